@@ -132,7 +132,7 @@ bool asksHowMuchOf(const Control& before, const Control& control) {
 bool asksWhenAppointed(const Resolver& known, const std::vector<Control>& controls, size_t place) {
   constexpr size_t near = 4;
   static const Phrases appointed = phrasesOf(words::dateAppointed);
-  static const Pattern format(R"((?i)\s*\([dmy/\s.-]+\)\s*$)");
+  static const Pattern format(R"((?i)\s*\((?:[admy/\s.-]+|m[eê]s ?/ ?a[nñ]o)\)\s*$)");
   const Control& date = controls[place];
   if (appointed.of(Normalize(format.replaceAll(inEnglish(CleanLabel(date.Label)), ""))) == 0) return false;
   const auto jobs = JobsLatestFirst(known.Profile());

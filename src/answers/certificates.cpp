@@ -27,7 +27,7 @@ std::string monthOrYear(std::string_view text) {
 // Takes what one part says of a certificate. False when that isn't understood.
 bool take(std::string_view part, Certificate& certificate) {
   static const Pattern until(
-      R"((?i)^(?:valid (?:until|till|to|through)|expires|expired|expiring|v[áa]lid[oa] (?:at[ée]|hasta)|(?:en vigor|vigente) hasta|vence(?: en)?|g[üu]ltig bis|valable jusqu'en|geldig tot|gyldig til|giltigt? till|ważn[aey] do) (.+)$)");
+      R"((?i)^(?:valid (?:until|till|to|through)|expires|expired|expiring|v[áa]lid[oa] (?:at[ée]|hasta)|(?:en vigor|vigente) hasta|vence(?: en| el| em)?|caduca(?: en| el)?|validade|g[üu]ltig bis|(?:valable|valide) jusqu['’](?:en|au|à)|expire(?: en| le)?|valid[oa] fino (?:al?|a)|scade(?:nza)?(?: il| nel)?|geldig tot|gyldig til|giltigt? till|ważn[aey] do) (.+)$)");
   const auto end = until.find(part);
   std::string date = monthOrYear(end ? (*end)[1] : part);
   if (date.empty()) return false;
@@ -87,12 +87,17 @@ static std::string forWhat(std::string_view normal) {
 bool isCalled(std::string_view text, const std::string& label) {
   static const Pattern aside(R"(\s*\([^()]*\)\s*$)"), initials(R"(\s*\(\p{Lu}{2,}\)\s*$)"),
       either(R"(\(([\p{Lu}\d]{2,}(?:\s*/\s*[\p{Lu}\d]{2,})+)\))");
-  const std::string own = readCertificate(text).Name, name = forWhat(Normalize(own));
+  const std::string own = readCertificate(text).Name, name = forWhat(Normalize(own)),
+                    english = Normalize(inEnglish(own));
   const auto isName = [&](std::string_view wanted) {
     const std::string normal = forWhat(Normalize(wanted));
     const auto words = text::fields(normal);
-    return words.size() > 1 ? std::ranges::all_of(words, [&](std::string_view word) { return HasPhrase(name, word); })
-                            : name == normal || name.starts_with(normal + " ");
+    const auto names = [&](std::string_view called) {
+      return words.size() > 1
+                 ? std::ranges::all_of(words, [&](std::string_view word) { return HasPhrase(called, word); })
+                 : called == normal || called.starts_with(normal + " ");
+    };
+    return names(name) || names(english);
   };
   const auto isShort = [&](std::string_view brief) {
     const std::string normal = Normalize(brief);

@@ -162,10 +162,20 @@ int calledShortly(std::string_view own, const OptionTexts& options) {
 
 }  // namespace
 
+int calledByHead(std::string_view own, const OptionTexts& options) {
+  const std::string head = Normalize(text::cut(own, "(").before);
+  const auto words = text::fields(head);
+  if (words.size() < 2 || !text::contains(own, "(")) return -1;
+  return onlyIndex(options, [&](const std::string& normal, const std::string&) {
+    return std::ranges::all_of(words, [&](std::string_view word) { return HasPhrase(normal, word); });
+  });
+}
+
 int chooseEducation(std::string_view value, const OptionTexts& options, std::string_view said) {
   std::string question = saidBy(said).asks;
   if (ranksNamed(question).empty() && !ranksNamed(said).empty()) question = said;
-  for (const int i : {chooseLabel(value, options), chooseDegree(value, options), calledShortly(value, options)})
+  for (const int i : {chooseLabel(value, options), calledByHead(value, options), chooseDegree(value, options),
+                      calledShortly(value, options)})
     if (i >= 0) return i;
   const std::set<int> ranks = profile::EducationRanks(value);
   if (const int i = chooseNumbered({value, ranks}, options, said); i >= 0) return i;

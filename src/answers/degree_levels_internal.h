@@ -14,6 +14,9 @@ std::set<int> degreesIn(std::string_view text);
 // "Your highest degree"
 bool asksForHighest(std::string_view normal);
 
+// "Curso Profissional (12.º ano, nível 4)" is a "Curso profissional", and what stands in parentheses explains it. Or
+// -1.
+int calledByHead(std::string_view own, const OptionTexts& options);
 // The option for the levels that he has, or -1.
 int chooseEducation(std::string_view value, const OptionTexts& options, std::string_view said);
 

@@ -7,6 +7,7 @@
 #include "answers/degree_names_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/fact_names_internal.h"
+#include "answers/facts_internal.h"
 #include "answers/intent_names.h"
 #include "answers/joined_internal.h"
 #include "answers/known_internal.h"
@@ -21,6 +22,7 @@
 #include "answers/peoples_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
+#include "answers/studies_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/trades_internal.h"
@@ -56,8 +58,9 @@ std::vector<Named> alternatives(std::string_view question, Tongue tongue) {
   static const Pattern either(R"((?i)\s*,\s*(?:or|ou|o|u)\s+|\s+(?:or|ou|u)\s+|\s*[,/]\s*)"),
       spanish(R"((?i)\s*,\s*o\s+|\s+[ou]\s+|\s*[,/]\s*)");
   std::vector<Named> all;
-  static const Pattern both(R"(\b\p{Lu}{2,}/\p{Lu}{2,}\b)");  // "CPR/BLS"
-  if (saysOr(Normalize(question), tongue) || ((wantedBy(Normalize(question)) & proof) && both.matches(question))) {
+  static const Pattern both(R"(\b\p{Lu}{2,}/\p{Lu}{2,}\b)"), alone(R"(^\p{Lu}{2,}\s*/\s*\p{Lu}{2,}\b)");  // "CPR/BLS"
+  if (saysOr(Normalize(question), tongue) || alone.matches(question) ||
+      ((wantedBy(Normalize(question)) & proof) && both.matches(question))) {
     const auto parts = (tongue == Tongue::Spanish ? spanish : either).split(question);
     for (const std::string_view part : parts)
       if (Named named = namedIn(part); !named.empty()) all.push_back(std::move(named));
@@ -76,9 +79,10 @@ std::vector<Named> alternatives(std::string_view question, Tongue tongue) {
 
 // "Driving licence, no penalty points" tells of a licence and of no points.
 std::string withoutDenied(std::string_view entry) {
-  static const Pattern denied(
-      R"((?i)(?:(?:^|[,;(–-])\s*(?:no|not|never|nunca|kein[a-z]*)|\b(?:without|sem|sin|ohne|sans))\s[^,;)]*)");
-  return denied.replaceAll(entry, " ");
+  static const Pattern denied(R"((?i)(?:^|[,;(–-])\s*(?:no|not|never|nunca|kein[a-z]*)\s[^,;)]*)"),
+      without(R"((?i)\b(?:without|sem|sin|ohne|sans)\s[^,;)]*?(\s(?:and|e|et|und|y)\s|[,;)]|$))");
+  return without.replaceAll(denied.replaceAll(entry, " "),
+                            [](const Match& match) { return fmt::format(" {}", match[1]); });
 }
 
 // "BSN" for a "B.S." in "Nursing"
@@ -88,7 +92,10 @@ std::string initialsWithField(const profile::Education& course) {
 
 class Entries {
  public:
-  explicit Entries(const Asked& asked) : profile_(asked.profile()), now_(asked.candidate().now) {
+  explicit Entries(const Asked& asked)
+      : profile_(asked.profile()),
+        now_(asked.candidate().now),
+        tongue_(asked.said().other ? asked.said().other : tongueSpokenIn(asked.candidate().homeCountry)) {
     for (const profile::Experience& role : profile_.Experience)
       titles_ += fmt::format("{} {} ", inEnglish(role.Title), initialsOf(role.Title));
   }
@@ -112,13 +119,15 @@ class Entries {
            (!(manner & permit) && std::ranges::any_of(profile_.Education, studied));
   }
   // "Have you fitted underfloor heating?": who lists it has done it, but for what nobody lists.
-  bool hasDone(const Named& named) const {
+  bool hasDone(Named what, std::string_view question) const {
     static const Phrases did = phrasesOf(words::doneIt);
-    if (named.size() < 2 || !did.of(named[0])) return false;
-    const Named what(named.begin() + 1, named.end());
+    if (!did.in(question)) return false;
+    std::erase_if(what, [&](std::string_view word) { return did.of(word) != 0; });
+    if (what.empty()) return false;
     const auto one = [&](std::string_view skill) { return holds(skill, what); };
     return std::ranges::any_of(profile_.Skills, one) || std::ranges::any_of(profile_.Experience, [&](const auto& role) {
-             return std::ranges::any_of(role.Skills, one);
+             return std::ranges::any_of(role.Skills, one) ||
+                    (what.size() > 1 && std::ranges::any_of(role.Highlights, one));
            });
   }
   // "Have you worked in a hospital?" What his employers are is part of their names.
@@ -134,6 +143,11 @@ class Entries {
     return std::ranges::any_of(profile_.Certs, [&](std::string_view entry) {
       return holds(entry, named) || (named.size() == 1 && named[0].size() > 2 && !isOver(entry, now_) &&
                                      initialsOf(readCertificate(entry).Name) == named[0]);  // "CKA"
+    });
+  }
+  bool hasFinished(const Named& named, const Candidate& candidate) const {
+    return std::ranges::any_of(profile_.Education, [&](const profile::Education& course) {
+      return isFinished(candidate, course) && holds(fmt::format("{} {}", course.Degree, course.Field), named, false);
     });
   }
   // "Avez-vous un BTS ?"
@@ -188,9 +202,10 @@ class Entries {
     };
     // Who assists a nurse is none.
     static const Phrases below = phrasesOf(words::assistants);
-    const std::string plain = withoutDenied(entry),
-                      bare = text::replaceAll(Normalize(fmt::format("{} {}", inEnglish(plain), plain)), "first aider",
-                                              "first aid");
+    // "Excel avanzato" alone is in no language.
+    const std::string plain = withoutDenied(entry), english = tongue_ ? inEnglish(plain, *tongue_) : inEnglish(plain),
+                      bare =
+                          text::replaceAll(Normalize(fmt::format("{} {}", english, plain)), "first aider", "first aid");
     if (below.in(bare) && std::ranges::any_of(named, [](std::string_view word) { return namesPerson(word); }) &&
         std::ranges::none_of(named, [](std::string_view word) { return below.of(word) != 0; }))
       return false;
@@ -202,6 +217,7 @@ class Entries {
 
   const profile::Profile& profile_;
   const Time now_;
+  const std::optional<Tongue> tongue_;
   std::string titles_;
 };
 
@@ -407,20 +423,39 @@ std::string toldByEntries(const Asked& asked) {
   static const Pattern workplace(
       R"(^(?:have you (?:ever |already |previously )?worked (?:in|at)|(?:ja|voce ja) trabalhou (?:em|num|numa)|has trabajado (?:alguna vez )?en) )");
   const bool whether = isYesOrNo(Labels(asked.control.Options)) && !wantsMore;
+  // "Driver card: Yes; No; Applied for"
+  const int yes =
+      wantsMore || opensWithVerb(question) ? -1 : choosePolarity(Polarity::Yes, Labels(asked.control.Options));
+  if (yes >= 0 && std::ranges::any_of(named, [&](const Named& words) {
+        return holds(asked.profile(), text::join(words, " "), asked.candidate().now);
+      }))
+    return asked.control.Options[size_t(yes)].Label;
   if (opensWithVerb(question) || (whether && (manner || initials.matches(question)))) {
     const auto told = [&](const Named& words) {
-      return entries.hasDone(words) || (workplace.matches(normal) && entries.workedAt(words)) ? true
+      return entries.hasDone(words, normal) || (workplace.matches(normal) && entries.workedAt(words)) ? true
              : manner ? entries.tell(words, manner)
                       : entries.isNow(words) || entries.names(words) ||
                             (being.matches(normal) && entries.hasLearned(words)) ||
                             (initials.matches(question) &&
-                             (entries.certify(words) || (having.matches(normal) && entries.hasDegree(words))));
+                             (entries.certify(words) ||
+                              (having.matches(normal) &&
+                               (entries.hasDegree(words) ||
+                                (words.size() == 1 && isHis(asked.candidate(), text::upper(words[0])))))));
     };
     if (std::ranges::any_of(named, told))
       if (std::string yes = yesOrNo(asked, FactSkill, true); !yes.empty()) return yes;
   }
   const bool choice = asked.control.Options.size() > 2;
-  return choice && named.size() == 1 ? optionTold(asked, entries, named[0], manner) : "";
+  // "Curso técnico em enfermagem: Concluído; Cursando; Não possuo"
+  if (const std::string done = choice ? finishedStudies(asked.control) : ""; !done.empty())
+    return std::ranges::any_of(named, [&](const Named& words) { return entries.hasFinished(words, asked.candidate()); })
+               ? done
+               : "";
+  // "FIMO / FCO: Goods; Passengers", of who has one of them
+  std::set<std::string> told;
+  for (const Named& one : choice ? named : std::vector<Named>())
+    if (std::string option = optionTold(asked, entries, one, manner); !option.empty()) told.insert(std::move(option));
+  return told.size() == 1 ? *told.begin() : "";
 }
 
 }  // namespace quillon::answers

@@ -31,6 +31,9 @@ std::optional<std::pair<std::string, std::string>> halvesOf(std::string_view que
   auto found = doing.find(question);
   if (!found) found = joined.find(question);
   if (!found) found = owning.find(question);
+  // "Carta de condução e viatura própria"
+  static const Pattern bare(R"((?i)^\W*()([^?,]{4,40}?)\s+(?:and|e|y)\s+([^?,]{4,40}?)\s*\??$)");
+  if (!found && !opensWithVerb(question)) found = bare.find(question);
   if (!found) return std::nullopt;
   return std::pair(fmt::format("{}{}?", (*found)[1], (*found)[2]), fmt::format("{}{}?", (*found)[1], (*found)[3]));
 }

@@ -128,7 +128,9 @@ int chooseFluency(std::string_view value, const OptionTexts& options, std::strin
   if (bound == Bound::Less && !asked.empty())
     return has == *asked.begin() ? -1 : choosePolarity(has < *asked.begin() ? Polarity::Yes : Polarity::No, options);
   // "Do you speak Swedish?" Who gets by in it does.
-  static const Pattern speaks(R"(^(?:do|can) you speak \w+$|^(?:(?:voce )?(?:fala|sabe falar)|falas|hablas) \w+$)");
+  static const Pattern speaks(R"(^(?:do|can) you speak \w+$|^(?:(?:voce )?(?:fala|sabe falar)|falas|hablas) \w+$)"),
+      knows(R"(^do you know (?:the )?\w+$|^conoces el \w+$)");
+  if (knows.matches(normal)) return choosePolarity(Polarity::Yes, options);
   const bool named =
       asked.empty() && text::fields(normal).size() < 3 && languagesIn(question).size() == 1;  // "Russian"
   if (named || speaks.matches(normal)) return has > 1 ? choosePolarity(Polarity::Yes, options) : -1;
@@ -225,6 +227,13 @@ int chooseLanguageLevel(std::string_view said, const OptionTexts& offered, std::
 
   const std::set<int> ranks = profile::LanguageRanks(value);
   if (ranks.empty()) return ChooseOption(value, options);
+  // "Intermediate; Good": a B2 is the better one, though both codes have one rank.
+  static const Phrases good{"good", "bom", "boa", "bueno", "buena"}, fair{"intermediate", "fair", "medio"};
+  const auto one = [&](const Phrases& names) {
+    return onlyIndex(options, [&](const std::string& normal, const auto&) { return names.of(normal) != 0; });
+  };
+  if (levelCode().matches(value) && text::contains(text::lower(value), "b2") && one(fair) >= 0 && one(fair) < one(good))
+    return one(good);
   nameByPlace(options);
   // "Enough for everyday work; Fluently": who has a C1 is nearer to the second, and who works in it isn't.
   static const Phrases atWork = phrasesOf(words::atWork);

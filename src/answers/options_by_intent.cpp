@@ -92,7 +92,12 @@ std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes) {
   if (asked.control.Options.empty()) {
     // "Employed from (MM/YYYY)" wants a date.
     const bool date = asked.control.Type == "date" || !DateShapeIn(asked.control.Placeholder, asked.all).empty();
-    return date || (typesText(asked.control) && !typesYesOrNo(asked.question)) ? "" : yes ? "Yes" : "No";
+    // "Do you know a records system? Which?"
+    static const Pattern which(
+        R"((?i)\?\s*(?:(?:if (?:so|yes),? )?which|what|se sim|qua(?:l|is|les?|li)|cu[áa]l(?:es)?|(?:les?)?quels?|lesquelles?|welche[rs]?|welke)\b)");
+    return date || which.matches(asked.all) || (typesText(asked.control) && !typesYesOrNo(asked.question)) ? ""
+           : yes                                                                                           ? "Yes"
+                                                                                                           : "No";
   }
   const std::string question = Normalize(asked.question);
   const OptionTexts options = Labels(asked.control.Options);

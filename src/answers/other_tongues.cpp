@@ -174,9 +174,9 @@ std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& 
       return text::isLetter(first) && !text::isLower(first);
     };
     static const Pattern initials(R"(^\p{Lu}{2,}$)"), small(R"(\p{Ll})");
-    const bool isName =
-        (at > 1 && isCapital(at) && isCapital(at - 1) && !dictionary.find(words[at - 1].normal)) ||
-        (initials.matches(text.substr(words[at].from, words[at].to - words[at].from)) && small.matches(text));
+    const bool isName = (at > 1 && isCapital(at) && isCapital(at - 1) && !dictionary.find(words[at - 1].normal)) ||
+                        (initials.matches(text.substr(words[at].from, words[at].to - words[at].from)) &&
+                         (words.size() == 1 || small.matches(text)));  // "Permis C, CE"
     if (count == 1 && isName && dictionary.isJoint(words[at].normal)) {
       ++at;
       continue;
@@ -204,7 +204,13 @@ std::string inPoliteFrench(std::string text) {
     const std::string any = text::join(verbs, "|");
     return Pattern(fmt::format(R"((?i)\b(?:tu ({0})|({0})-tu)\b)", any));
   }();
-  return asked.replaceAll(text, [](const Match& match) {
+  // "T'as le permis ?", "Votre FCO est-elle à jour ?"
+  static const Pattern brief(R"((?i)(^|\s)t['’](as|es|habites|aurais|aimerais)\b)"),
+      is(R"((?i)\b(est|sont)-(?:elles?|ils?)\b)");
+  const std::string whole = is.replaceAll(
+      brief.replaceAll(text, [](const Match& match) { return fmt::format("{}tu {}", match[1], match[2]); }),
+      [](const Match& match) { return std::string(match[1]); });
+  return asked.replaceAll(whole, [](const Match& match) {
     const std::string verb = text::lower(match[1].empty() ? match[2] : match[1]);
     const auto found = irregular.find(verb);
     return fmt::format("{}-vous",
@@ -279,7 +285,7 @@ std::string withVerbsTogether(std::string_view text) {
 
 // "Mitarbeiter:in", "Mitarbeiter/-in", "autorisé(e)", "autorisé·e", "cittadino/a"; the words of "d'études" stand apart.
 std::string inWholeWords(std::string_view text) {
-  static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|/r\b|\(n?e\)|·n?e\b)|(\p{Ll}o)/a\b)"),
+  static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|/r\b|\(n?e\)|·n?e\b)|(\p{Ll}[ao])/[ao]\b)"),
       elided(R"((?i)\b([dljnmst]|(?:jus)?qu|[dn]ell|all|dall|sull|quest|un)['’](\p{L}))");
   static const Pattern shortened(R"((?i)\b(kat|kl)\.(\s*\p{L}))");  // "Prawo jazdy kat. C": no sentence ends there
   const std::string joined = shortened.replaceAll(withVerbsTogether(text), [](const Match& match) {
@@ -397,6 +403,24 @@ std::string translated(std::string_view text, const std::vector<Word>& words, co
   return inEnglishOrder(english.append(text.substr(at)));
 }
 
+// "¿Tiene usted …?", "¿Qué programas maneja?" ask as "¿Tienes …?" and "¿Qué programas manejas?" do.
+std::string inFriendlySpanish(std::string_view text) {
+  static const Pattern opening(
+      R"((?i)(¿\s*(?:(?:(?:en|con|de|desde|a|para)\s+)?(?:qu[ée]|cu[áa]l(?:es)?|cu[áa]ndo|cu[áa]nt[oa]s?|d[óo]nde|c[óo]mo)\s+)?))"
+      R"((?:(tiene|puede|quiere|cuenta|maneja|habla|conoce|trabaja|vive|reside|dispone|posee|desea|domina|acepta|)"
+      R"(prefiere|ha|est[áa]|sabe|podr[íi]a|estar[íi]a|necesita)(?:\s+usted)?|es\s+usted)([\s?]))"),
+      closing(
+          R"((?i)(¿[^?]*\b(?:qu[ée]|cu[áa]l(?:es)?|cu[áa]nt[oa]s?)\s[^?]*?\s)(tiene|maneja|habla|conoce|domina|posee|vive|trabaja|utiliza|desea|sabe)(?:\s+usted)?(\s*(?:actualmente\s*)?\?))");
+  if (!text::contains(text, "¿")) return std::string(text);
+  const auto friendly = [](const Match& match) {
+    return match.has(2) ? fmt::format("{}{}s{}", match[1], match[2], match[3])
+                        : fmt::format("{}eres{}", match[1], match[3]);
+  };
+  static const Pattern his(R"((?i)\bsu(s?)\b)");
+  return his.replaceAll(closing.replaceAll(opening.replaceAll(text, friendly), friendly),
+                        [](const Match& match) { return fmt::format("tu{}", match[1]); });
+}
+
 // "¿Tenés …? ¿Podés …?" is the Spanish of Argentina for "¿Tienes …? ¿Puedes …?", and "Tens …? Podes …?" is said in
 // Portugal where Brazil says "Tem …? Pode …?"
 std::string inUsualForms(std::string_view text) {
@@ -421,6 +445,12 @@ std::string inUsualForms(std::string_view text) {
                                                                             {"poderias", "poderia"},
                                                                             {"possuis", "possui"},
                                                                             {"trabalhas", "trabalha"},
+                                                                            {"trabalhaste", "trabalhou"},
+                                                                            {"moras", "mora"},
+                                                                            {"fazes", "faz"},
+                                                                            {"consegues", "consegue"},
+                                                                            {"usaste", "usou"},
+                                                                            {"estudaste", "estudou"},
                                                                             {"teu", "seu"},
                                                                             {"teus", "seus"},
                                                                             {"tua", "sua"},
@@ -430,7 +460,7 @@ std::string inUsualForms(std::string_view text) {
     for (const auto& [said, means] : usual) words.push_back(said);
     return Pattern(R"((?i)\b(?:)" + text::join(words, "|") + R"()\b)");
   }();
-  return word.replaceAll(text, [](const Match& match) {
+  return word.replaceAll(inFriendlySpanish(text), [](const Match& match) {
     const auto found = usual.find(text::lower(match[0]));
     return std::string(found == usual.end() ? match[0] : found->second);  // "ſ" is an "s" only to the pattern
   });
@@ -581,15 +611,19 @@ static std::optional<Tongue> nordicTongueOf(std::string_view text) {
   return found;
 }
 
-std::optional<Tongue> otherTongueOf(std::string_view text, std::string_view country) {
-  int language = languageOf(text);
-  if (language < 0) return std::nullopt;
+std::optional<Tongue> tongueSpokenIn(std::string_view country) {
   static constexpr std::pair<std::string_view, Tongue> spoken[]{
       {"de", Tongue::German},  {"at", Tongue::German},    {"fr", Tongue::French},
       {"it", Tongue::Italian}, {"nl", Tongue::Dutch},     {"pl", Tongue::Polish},
       {"se", Tongue::Swedish}, {"no", Tongue::Norwegian}, {"dk", Tongue::Danish}};
   const auto there = std::ranges::find(spoken, country, &std::pair<std::string_view, Tongue>::first);
-  const std::optional<Tongue> own = there == std::end(spoken) ? std::nullopt : std::optional(there->second);
+  return there == std::end(spoken) ? std::nullopt : std::optional(there->second);
+}
+
+std::optional<Tongue> otherTongueOf(std::string_view text, std::string_view country) {
+  int language = languageOf(text);
+  if (language < 0) return std::nullopt;
+  const std::optional<Tongue> own = tongueSpokenIn(country);
   const int local = own ? std::min(int(*own) - int(Tongue::German), int(nordic)) : -1;
   if (local >= 0 && local != language && isMadeOf(text, local)) language = local;
   if (language < int(nordic)) return Tongue(int(Tongue::German) + language);

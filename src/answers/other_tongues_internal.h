@@ -37,6 +37,7 @@ std::string inWordsOfForm(std::string_view label, const std::vector<std::string>
 bool inSameTongue(std::string_view one, std::string_view other);
 bool isInOtherTongue(std::string_view text);
 // In which one of them a text is. "Land" is a word of many: then it is the one of the job's country.
+std::optional<Tongue> tongueSpokenIn(std::string_view country);  // one of these
 std::optional<Tongue> otherTongueOf(std::string_view text, std::string_view country = "");
 
 }  // namespace quillon::answers

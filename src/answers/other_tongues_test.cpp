@@ -16,7 +16,7 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Kündigungsfrist", "Notice period"},
       {"Haben Sie Lagererfahrung?", "Do you have warehouse experience?"},  // made of two words
       {"Ihre gültigen Führerscheine", "Your valid driving licence"},
-      {"Führerschein B", "Category b driving licence"},
+      {"Führerschein B", "Category B driving licence"},
       {"PLZ / Ort", "Postal code and city"},
       {"Österreichischer Staatsbürger", "Austrian citizen"},
       {"Nederlandse nationaliteit, mag overal in de EU werken", "Dutch nationality, allowed anywhere in the eu work"},

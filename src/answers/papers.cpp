@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "answers/certificates_internal.h"
 #include "answers/companies_internal.h"
@@ -36,9 +37,11 @@ static std::string endOf(const Asked& asked, const std::string& normal) {
   // "License expiration date" names the only one, unless he has said it to such a question.
   if (named.empty() && asked.candidate().saved.inOtherWords(asked.question, false)) return "";
   static const Pattern driving(R"(\b(?:drivers?|driving) licen[cs]e\b)");
+  // "03/02/2028" is written as people do where he lives.
+  const bool local = asked.candidate().homeCountry == asked.known.country;
   std::string found;
   for (const std::string& entry : asked.profile().Certs) {
-    const std::string own = Normalize(entry);
+    const std::string own = Normalize(fmt::format("{} {}", entry, inEnglish(entry)));
     const auto words = text::fields(own);
     if (driving.matches(normal) && !driving.matches(own)) continue;  // a "Driver CPC card" is another paper
     const bool all = named.empty()
@@ -48,8 +51,8 @@ static std::string endOf(const Asked& asked, const std::string& normal) {
                            });
     const std::string last = all ? readCertificate(entry).LastDay : "";
     const auto date = ReadDate(last, Time());
-    // Of "03/02/2028" nobody knows which is the month.
-    if (!date || date != ReadDate(last, Time(), true)) continue;
+    // Elsewhere nobody knows which is the month.
+    if (!date || (!local && date != ReadDate(last, Time(), true))) continue;
     if (!found.empty() || (!date->Day && typesDay(asked.control)) || (!date->Month && HasPhrase(normal, "mm")))
       return "";
     found = date->Day ? last : date->Month ? date->Written("MM/YYYY") : last;
@@ -59,8 +62,8 @@ static std::string endOf(const Asked& asked, const std::string& normal) {
 
 // "In what year did you obtain your CCRN?": since when he has the one certificate that it names.
 static std::string beginningOf(const Asked& asked, std::string_view normal) {
-  static const Phrases got{"obtained", "obtain",          "earned", "earn",
-                           "awarded",  "certified since", "issued", "issue date"},
+  static const Phrases got{"obtained",        "obtain", "earned",     "earn",           "awarded",
+                           "certified since", "issued", "issue date", "graduation year"},  // "Année d'obtention CACES"
       time{"year", "when", "date", "month", "yyyy"}, more{"and", "e", "y", "und", "et"};
   if (!got.in(normal) || !time.in(normal) || more.in(normal)) return "";
   std::string found;
@@ -123,26 +126,59 @@ static std::string numberOfLicence(const Asked& asked) {
 // "Nº do CRO", "GDC registration number": what a registration that he lists is numbered.
 std::string numberOfPaper(const Asked& asked) {
   static const Pattern asks(
-      R"((?i)^\W*(?:n[º°o]\.?|n[úu]mero|registration (?:no\.?|number))\s|\b(?:number|no\.?|n[º°])\W*(?:$|[(.]))"),
-      registers(R"((?i)\b(?:regist|licen|conselho|council|cole(?:gio|gia)|ordem|member|matr[ií]cula))"),
-      number(R"((?i)(?:n[º°]|\b(?:no|nr)\.|number|nummer|numer|#)\s*([\d./-]*\d))"),
+      R"((?i)^\W*(?:(?:informe|indique|escreva|digite|escriba|qual [ée]|cu[áa]l es) (?:(?:o|el|seu|tu|su) )*)?(?:n\.?\s?[º°o]\.?|n[úu]m(?:ero|\.)|registration (?:no\.?|number))\s|\b(?:number|no\.?|n\.?\s?[º°])\W*(?:$|[(.]))"),
+      registers(R"((?i)\b(?:regist|inscri|licen|conselho|council|cole(?:gio|gia)|ordem|member|matr[ií]cula))"),
+      number(R"((?i)(?:n\.?\s?[º°]|\b(?:no|nr)\.|number|nummer|numer|#)\s*([\d./-]*\d))"), sixDigits(R"((?:\d\W?){6})"),
       whose(R"((?i)\byour [\p{L}-]+['’]s\b)");  // "Your supervisor's GDC registration number"
   if (!typesText(asked.control) || whose.matches(asked.all) || (mannerOf(asked.question, asked.tongue) & mannerOthers))
     return "";
   const auto sentences = sentencesOf(asked.all);  // "GDC registration number. Six digits, as on your certificate."
-  const auto papers =
-      !sentences.empty() && asks.matches(sentences[0]) ? papersNamed(asked) : std::vector<std::string_view>();
+  if (sentences.empty()) return "";
+  const bool wanted = asks.matches(sentences[0]) || isAcronym(sentences[0]) ||
+                      (registers.matches(sentences[0]) && !opensWithVerb(sentences[0]));
+  const auto papers = wanted ? papersNamed(asked) : std::vector<std::string_view>();
   std::string found;
   for (const std::string_view entry : papers) {
     const auto marked = number.find(entry);
     // "COREN-MG 541.872-ENF", but no "ISO 9001"
-    const std::string name = registers.matches(asked.question) ? readCertificate(entry).Name : "";
+    const bool registered = registers.matches(asked.question) || sixDigits.matches(entry);
+    const std::string name = registered ? readCertificate(entry).Name : "";
     std::string own = marked ? std::string((*marked)[1]) : numberAsked("number", name);
     if (own.empty() || own == name) continue;
     if (!found.empty()) return "";
     found = std::move(own);
   }
-  return found;
+  if (!found.empty()) return found;
+  // "Cédula profesional", of who lists "Cédula profesional 11873452"
+  static const Pattern numbered(R"(^(\P{N}{5,}?)(?:,?\s*n\.?\s?[º°o]\.?)?\s+([\p{N}./-]*\p{N}[\p{L}\p{N}/-]*)$)"),
+      prefix(R"(^(?:n|no|nº|num|numero|number)(?: d[aeo]l?| of)? )");
+  const std::string called = prefix.replaceAll(Normalize(sentences[0]), "");
+  for (const std::string& entry : asked.profile().Certs) {
+    const auto parts = numbered.find(entry);
+    if (parts && sixDigits.matches((*parts)[2]) && Normalize((*parts)[1]) == called) return std::string((*parts)[2]);
+  }
+  return "";
+}
+
+// "CACES R489: Cat. 1; Cat. 3; Cat. 5", of who lists "CACES R489 catégories 1 et 3": what the question names comes in
+// numbered kinds.
+static std::string kindsOf(const Asked& asked) {
+  static const Pattern kinds(
+      R"((?i)\b(?:cat[ée]gor(?:y|ies|ias?|ie)|cat|class(?:es)?|clases?)\.?\s+((?:[A-Z]?\d+[A-Z]?(?:\s*(?:,|&|/|and\b|et\b|e\b|y\b|und\b)\s*)?)+))"),
+      kind(R"(\b([A-Z]?\d+)[A-Z]?\b)"), name(R"(\b\p{Lu}{3,}\b)");
+  const auto called = name.findAll(asked.question);
+  for (const std::string& entry : asked.profile().Certs) {
+    const auto listed = kinds.find(entry);
+    if (!listed || called.empty() || isOver(entry, asked.candidate().now) ||
+        !std::ranges::all_of(called, [&](const Match& one) { return text::contains(entry, one[0]); }))
+      continue;
+    std::set<std::string_view> own;
+    for (const Match& one : kind.findAll((*listed)[1])) own.insert(one[1]);
+    return offered(asked.control, [&](const std::string& label) {
+      return std::ranges::any_of(kind.findAll(label), [&](const Match& one) { return own.contains(one[1]); });
+    });
+  }
+  return "";
 }
 
 // "Courses or diplomas in wine (AIS, ONAV, WSET...)": those that he has.
@@ -150,6 +186,9 @@ static std::string papersLike(const Asked& asked) {
   static const Pattern examples(R"(\(\W*(?:\p{Lu}{2,}\s*[,/]\s*)+\p{Lu}{2,}\W*(?:etc\W*)?\)\W*$)");
   static const Phrases courses = phrasesOf(words::courses);
   const std::string normal = Normalize(asked.question);
+  // "Avez-vous des CACES ? Lesquels ?"
+  static const Pattern which(R"((?i)\?\s*(?:which|quais|cu[áa]les|lesquel(?:le)?s|quali|welche)\b[^?]*\?)");
+  if (which.matches(asked.all)) return text::join(papersNamed(asked), ", ");
   if (!examples.matches(asked.question) || opensWithVerb(asked.question) ||
       !((wantedBy(normal) & (proof | study)) || courses.in(normal)))
     return "";
@@ -164,6 +203,7 @@ std::string toldOfPapers(const Asked& asked, const std::string& normal) {
   if (typesText(asked.control))
     for (std::string told : {endOf(asked, normal), numberOfPaper(asked), numberOfLicence(asked), papersLike(asked)})
       if (!told.empty()) return told;
+  if (std::string kinds = asked.control.Multiple ? kindsOf(asked) : ""; !kinds.empty()) return kinds;
   return beginningOf(asked, normal);
 }
 

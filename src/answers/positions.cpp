@@ -40,7 +40,9 @@ bool workedIn(const profile::Experience& role, Trades trade, std::string_view qu
   if (!fits || assists || learns) return false;
   const uint32_t own = ranks.in(Normalize(role.Title)), asked = ranks.in(asks);
   const bool other = (own & licences) && (asked & licences) && !(own & asked & licences);
-  return !as.in(asks) || (!other && (own & technician) == (asked & technician));
+  // A technician is no nurse, but may well be an electrician.
+  static const Trades technical = tradesIn("electrician") | tradesIn("maintenance") | tradesIn("plumber");
+  return !as.in(asks) || (!other && ((own & technician) == (asked & technician) || !(trade & ~technical)));
 }
 
 bool alwaysWorkedIn(const profile::Profile& profile, Trades trade, std::string_view question) {

@@ -498,9 +498,30 @@ std::optional<bool> Resolver::knows(std::string_view question) const {
 }
 
 Value Resolver::bothOf(std::string_view label, const Control& control) const {
-  const auto halves = isYesOrNo(Labels(control.Options)) ? halvesOf(label) : std::nullopt;
+  // "Both; Licence only; Neither"
+  constexpr uint32_t both = 1, none = 2;
+  static const Phrases words{{both, {"both", "ambos", "ambas", "os dois", "as duas", "los dos", "las dos"}},
+                             {none, {"neither", "none", "ninguno", "ninguna", "nenhum", "nenhuma", "nenhum dos dois"}}};
+  const auto marked = [&](uint32_t mark) {
+    return onlyOption(control, [&](const std::string& normal, const std::string&) { return words.in(normal) == mark; });
+  };
+  const bool each = control.Options.size() > 2 && !marked(both).empty();
+  const auto halves = each || isYesOrNo(Labels(control.Options)) ? halvesOf(label) : std::nullopt;
   if (!halves) return {};
   const auto first = knows(halves->first), second = knows(halves->second);
+  if (each) {
+    if (!first || !second) return {};
+    if (*first == *second) return answer(marked(*first ? both : none), fromProfile);
+    const std::string has = Normalize(*first ? halves->first : halves->second),
+                      lacks = Normalize(*first ? halves->second : halves->first);
+    return answer(onlyOption(control,
+                             [&](const std::string& normal, const std::string&) {
+                               return std::ranges::any_of(text::fields(normal), [&](std::string_view word) {
+                                 return word.size() > 3 && HasPhrase(has, word) && !HasPhrase(lacks, word);
+                               });
+                             }),
+                  fromProfile);
+  }
   if (first == false || second == false) return answer("No", fromProfile);
   return first && second ? answer("Yes", fromProfile) : Value();
 }

@@ -49,7 +49,8 @@ std::vector<std::string_view> sentencesOf(std::string_view text) {
       const std::string_view word = text::fields(text.substr(start, at - start)).empty()
                                         ? std::string_view()
                                         : text::fields(text.substr(start, at - start)).back();
-      static const Phrases others{"approx", "incl", "excl", "aprox", "min", "max", "dept", "univ", "etc", "resp"};
+      static const Phrases others{"approx", "incl", "excl", "aprox", "min", "max", "dept",
+                                  "univ",   "etc",  "resp", "cat",   "tel", "ext"};
       const bool shortened = c == '.' && (word.size() < 3 || text::contains(word, ".") || others.of(Normalize(word)));
       // "A role in Arlington, VA. Do you live there?"
       const bool state = word.size() == 2 && text::upper(word) == word && !judge::UnitedStatesStateName(word).empty();
@@ -272,7 +273,7 @@ Said saidBy(std::string_view label, const Control& control) {
   label = whole;
   // "3. Are you …", "If not, how much notice …": where it stands among the others.
   static const Pattern place(
-      R"((?i)^\W*(?:(?:(?:\p{L}+ )?(?:question|pergunta|pregunta|frage)\s?#?)?\d{1,2}\s*(?:[.):]|→|➜|➔|➝)\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario|)"
+      R"((?i)^\W*(?:(?:(?:\p{L}+ )?(?:question|pergunta|pregunta|frage)\s?#?)?\d{1,2}\s*(?:[.):]|→|➜|➔|➝)\s+|\d{1,2}(?:\.\d{1,2})+\.?\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario|)"
       R"(if you (?:answered|said|selected|chose) \W*no\W*(?:above|to the (?:last|previous) question)?)\s*,\s*))");
   if (const auto number = place.find(label)) label.remove_prefix((*number)[0].size());
   Said said{.asks = std::string(label), .beside = "", .all = std::string(label)};

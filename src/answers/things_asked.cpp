@@ -116,8 +116,12 @@ std::optional<OfHistory> Resolver::ofNamedJob(std::string_view label, const Cont
 
 // "What's your current job title, and where?", "Who do you work for now, and what do you do there?"
 static std::string inFewWords(std::string_view asked) {
-  static const Pattern courtesy(R"((?i),?\s+please\W*$)");
-  const std::string label = courtesy.replaceAll(asked, "");
+  static const Pattern courtesy(R"((?i),?\s+please\W*$)"),
+      birth(
+          R"((?i)^\W*(date|data|fecha|place|local|lugar) (and|e|y) (date|data|fecha|place|local|lugar) (of birth|de (?:nascimento|nacimiento))\W*$)");
+  const std::string label = birth.replaceAll(courtesy.replaceAll(asked, ""), [](const Match& match) {
+    return fmt::format("{} {} {} {} {}", match[1], match[4], match[2], match[3], match[4]);
+  });
   static const Pattern where(
       R"((?i)^\W*what(?:['’]s| is) your ((?:(?:current|present) )?(?:job title|job|title|position|role)),? and )"
       R"((?:where|(?:your )?(?:(?:current|present) )?(?:company|employer))\W*$)"),

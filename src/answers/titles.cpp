@@ -156,7 +156,7 @@ bool isInManyTitles(std::string_view word) { return !titleWord(word).empty(); }
 
 // Somebody, and not what is done: "pharmacist", "soldador".
 bool namesPerson(std::string_view word) {
-  static const Pattern person(R"((?:ist|ician|er|or|eir[oa]|er[oa]|ista|[dt]ora|^medic[oa]|^mecanic[oa])s?$)");
+  static const Pattern person(R"((?:ist|ician|er|or|eir[oa]|er[oa]|ista|[dt]ora|[dt]ore|^medic[oa]|^mecanic[oa])s?$)");
   return person.matches(word) || (positions().of(titleWord(word)) & doer) != 0;
 }
 

@@ -111,7 +111,7 @@ const std::vector<Rank>& educationRanks() {
         "bilanzbuchhalter",
         "bilanzbuchhalterin",
         "fortbildungsabschluss"}},
-      {15, "Vocational qualification", {"grado medio", "ciclo formativo", "formacion profesional", "fp"}},
+      {15, "Vocational qualification", {"grado medio", "cfgm", "ciclo formativo", "formacion profesional", "fp"}},
       {50,
        "Doctorate (PhD)",
        {"phd", "ph d", "doctorate", "doctoral", "doctor of", "dphil", "doutorado", "doutor", "doctorado", "doctor",

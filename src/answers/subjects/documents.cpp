@@ -71,6 +71,10 @@ Value identityPaper(const Asked& asked) {
   const std::string normal = Normalize(asked.question);
   static const Phrases kind{"tipo", "type", "kind"};
   if (!typesText(asked.control) || kind.in(normal)) return {};
+  // In these countries the tax office's number is no identity card's.
+  const std::string_view home = asked.candidate().homeCountry;
+  if (const uint32_t tax = papersIn(home == "pt" ? "nif" : home == "br" ? "cpf" : ""); tax && !(papersIn(normal) & tax))
+    std::erase_if(told, [&](const Paper& paper) { return paper.kinds == tax; });
   if (const uint32_t named = papersIn(normal))
     std::erase_if(told, [&](const Paper& paper) { return !(paper.kinds & named); });
   return told.size() == 1 ? answer(told[0].number, fromBank) : Value();

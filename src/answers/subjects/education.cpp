@@ -133,6 +133,17 @@ std::string recognisedLevel(const Asked& asked) {
   });
 }
 
+// "BSc Computer Science", "Licenciatura en Contaduría Pública", "Curso Profissional de Instalações Elétricas"
+std::string inItsField(const profile::Education& entry, const Asked& asked) {
+  const bool course = Normalize(entry.Degree).starts_with("curso ");
+  const std::string_view joint = asked.tongue == Tongue::Portuguese      ? course ? " de " : " em "
+                                 : asked.tongue == Tongue::Spanish       ? " en "
+                                 : asked.said().other == Tongue::Italian ? " in "
+                                                                         : "";
+  if (joint.empty()) return fmt::format("{} {}", entry.Degree, entry.Field);
+  return fmt::format("{}{}{}", text::trim(text::cut(entry.Degree, "(").before), joint, entry.Field);
+}
+
 // Who types an answer to "University you graduated from" doesn't name his level.
 Value educationLevel(const Asked& asked) {
   static const Phrases level = phrasesOf(words::levels);
@@ -183,8 +194,8 @@ Value educationLevel(const Asked& asked) {
     return {};
   if (entry && typesText(asked.control)) {
     // "Qualification: exact title", "Titulación": what his degree is called, and not how high it is.
-    static const Phrases rank{"level",        "highest",     "nivel",      "grau",
-                              "escolaridade", "escolaridad", "attainment", "maxima"};
+    static const Phrases rank{"level",       "highest",    "nivel",  "grau",        "escolaridade",
+                              "escolaridad", "attainment", "maxima", "habilitacoes"};
     // "Ausbildung zur Steuerfachangestellten" names it already.
     static const Pattern named(R"((?i)\s(?:in|em|en|di|zur|zum|als|für)\s+\p{L}{4})");
     if (!rank.in(normal))
@@ -192,18 +203,20 @@ Value educationLevel(const Asked& asked) {
                             named.matches(entry->Degree) ||
                             text::contains(Normalize(entry->Degree), Normalize(entry->Field))
                         ? entry->Degree
-                        : fmt::format("{} {}", entry->Degree, entry->Field),
+                        : inItsField(*entry, asked),
                     fromProfile);
   }
   // As he calls it himself, where the form is in his language.
   if (entry && typesText(asked.control) && asked.tongue != Tongue::English && !asked.known.told(IntentEducationLevel) &&
       tongueOf(entry->Degree, asked.candidate().homeCountry) == asked.tongue &&
-      text::fields(entry->Degree).size() < 4 && !profile::EducationRanks(entry->Degree).empty())
+      text::fields(text::cut(entry->Degree, "(").before).size() < 4 && !profile::EducationRanks(entry->Degree).empty())
     return answer(entry->Degree, fromProfile);
   const OptionTexts labels = Labels(asked.control.Options);
   // Where a form takes his schools one by one it wants the level of this one.
   if (entry && asked.control.About && !labels.empty() && !asksForHighest(normal))
     return answer(labelAt(labels, Choose(IntentEducationLevel, entry->Degree, labels)), fromProfile);
+  if (const int own = entry ? calledByHead(entry->Degree, labels) : -1; own >= 0)
+    return answer(labels[size_t(own)], fromProfile);
   for (const auto named : {recognisedLevel, numberedLevel, begunLevel, levelOfSchool, namedTraining})
     if (Value level = answer(named(asked), fromProfile)) return level;
   if (offersCourses(asked.control)) return answer(degreeInCourse(asked), fromProfile);

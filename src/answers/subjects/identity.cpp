@@ -16,6 +16,7 @@
 #include "answers/phones_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/identity_internal.h"
@@ -52,13 +53,30 @@ std::string initialsOf(std::string_view given) {
   return initials;
 }
 
+// "Yes, 2" and "None" as the form counts them.
+std::string counted(const Asked& asked, const Value& told) {
+  static const Pattern number(R"(\b\d{1,2}\b)");
+  static const Phrases none{"none", "ninguno", "ninguna", "nenhum", "nenhuma", "no", "nao", "zero", "0"};
+  const auto found = number.findAll(told.Text);
+  const std::string count = found.size() == 1                               ? std::string(found[0][0])
+                            : none.of(Normalize(inEnglish(told.Text))) != 0 ? "0"
+                                                                            : "";
+  if (count.empty()) return "";
+  if (isYesOrNo(Labels(asked.control.Options))) return yesOrNo(asked, FactChildren, count != "0");
+  if (asked.control.Options.empty())
+    return asked.control.Type == "number" || (count != "0" && !typesYesOrNo(asked.question)) ? count : told.Text;
+  const OptionTexts options = Labels(asked.control.Options);
+  return labelAt(options, ChooseOption(count, options));
+}
+
 // "Middle name", "Segundo apellido". Who has one surname has no second one.
 std::string partOfName(const Asked& asked) {
   const NameParts names = dividedName(asked.profile());
   const std::string normal = Normalize(asked.question);
   if (HasPhrase(normal, "initials of first name")) return typesText(asked.control) ? initialsOf(names.First) : "";
   if (HasPhrase(normal, "prefix")) return typesText(asked.control) ? withPrefix(names.Rest).First : "";
-  static const Phrases surname{"surname", "apellido", "apelido", "sobrenome"}, second{"second", "segundo", "materno"};
+  static const Phrases surname{"surname", "apellido", "apelido", "sobrenome"},
+      second{"second", "segundo", "materno", "2º", "2do", "2o"};
   if (!typesText(asked.control)) return "";
   if (!surname.in(normal)) {
     const std::string middle = SplitName(names.First).Rest;
@@ -66,7 +84,7 @@ std::string partOfName(const Asked& asked) {
     return initial.in(normal) && !middle.empty() ? middle.substr(0, size_t(text::decode(middle).size)) : middle;
   }
   const std::vector<std::string> surnames = singleNames(names.Rest);
-  static const Phrases first{"first", "primer", "primeiro", "paterno"};
+  static const Phrases first{"first", "primer", "primeiro", "paterno", "1er", "1º", "1ro"};
   if (first.in(normal) && second.in(normal)) return names.Rest;
   const bool two = surnames.size() == 2 && hasTwoSurnames(asked.profile());
   if (!second.in(normal)) return two ? surnames[0] : names.Rest;  // nothing of it may get lost
@@ -559,6 +577,15 @@ std::vector<Subject> identitySubjects() {
        .words = words::namePart,
        .tell = partOfName},
       {.intent = FactMaritalStatus, .also = shared::now, .words = words::maritalStatus},
+      {.intent = FactBirthPlace, .also = shared::papers | shared::self, .words = words::birthPlace},
+      {.intent = FactChildren,
+       .traits = trait::inProfile,
+       .words = words::children,
+       .tell = [](const Asked& asked) { return counted(asked, asked.known.told(FactChildren)); }},
+      {.intent = FactDependants,
+       .traits = trait::inProfile,
+       .words = words::dependants,
+       .tell = [](const Asked& asked) { return counted(asked, asked.known.told(FactDependants)); }},
       {.intent = FactPostcode,
        .traits = trait::identifies | trait::reworded,
        .also = shared::self | shared::person | shared::now | shared::employer,

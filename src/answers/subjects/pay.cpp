@@ -8,6 +8,7 @@
 #include "answers/learn_internal.h"
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/pay_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/resolver.h"
@@ -154,7 +155,8 @@ struct LeastPay {
 std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view currency, std::string_view unit,
                                  int64_t months) {
   const auto parts = [&](std::string_view unit, int64_t months) {
-    return unit == "hour" ? hoursInYear(currency) : inYear(unit, months);
+    if (unit != "hour") return inYear(unit, months);
+    return candidate.homeCountry == "fr" ? 1820 : hoursInYear(currency);  // 35 a week
   };
   const int64_t own = monthsPaid(currency, candidate.homeCountry), want = parts(unit, months);
   const auto convert = [&](int64_t amount, std::string_view from, std::string_view source) -> std::optional<LeastPay> {
@@ -163,6 +165,9 @@ std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view cu
     const int64_t have = parts(from, own);
     if (!have || !want) return std::nullopt;
     if (have != want && (unit == "day" || unit == "week")) return std::nullopt;
+    // French pay slips count cents.
+    if (unit == "hour" && candidate.homeCountry == "fr")
+      return LeastPay{std::round(double(amount * have) * 100 / double(want)) / 100, source};
     const int64_t coins = unit == "hour" ? 20 : 1;  // nobody asks for 12.99 an hour
     return LeastPay{double((amount * have * coins + want - 1) / want) / double(coins), source};
   };
@@ -314,6 +319,25 @@ WishedPay wishOf(const Asked& asked) {
 
 }  // namespace
 
+// "2 300 € brut par mois, soit 27 600 € par an": of two amounts the one for the time that is asked.
+static std::string amountFor(std::string_view unit, std::string text) {
+  static const Pattern between(
+      R"((?i)\s*(?:[,;]\s+|[(/]|\b(?:soit|ou|or|ovvero|cio[èe]|o|that is|i\.e\.|ou seja|es decir)\s)\s*(?:soit|ou seja|o sea|or|ou)?\s*)"),
+      amount(R"(\d{2})");
+  std::vector<std::string_view> fitting;
+  size_t amounts = 0;
+  for (const std::string_view part : between.split(text)) {
+    if (!amount.matches(part)) continue;
+    ++amounts;
+    if (const PayPeriod period = payPeriod(inEnglish(part), ""); period.stated && period.unit == unit)
+      fitting.push_back(part);
+  }
+  if (amounts < 2 || fitting.size() != 1) return text;
+  static const Pattern sum(R"((?:\p{Sc}\s*)?\d[\d .,\x{A0}\x{202F}]*\d(?:\s*(?:\p{Sc}|[A-Z]{3}\b|euros?\b))?)");
+  const auto found = sum.find(fitting[0]);
+  return std::string(found ? (*found)[0] : text::trim(fitting[0]));
+}
+
 // "In lakhs per annum": of a hundred thousand each.
 static bool asksInLakhs(const Asked& asked) {
   static const Phrases lakhs = phrasesOf(words::lakhs);
@@ -340,9 +364,16 @@ static std::string payTime(const Asked& asked) {
 WishedPay wishedPay(const Asked& asked) {
   if (std::string time = payTime(asked); !time.empty()) return {answer(std::move(time), fromProfile), true};
   WishedPay pay = wishOf(asked);
+  const PayPeriod period = periodAsked(asked, currencyFor(asked));
+  if (period.stated) pay.value.Text = amountFor(period.unit, std::move(pay.value.Text));
   if (pay.fits) pay.value.Text = inLakhs(asked, std::move(pay.value.Text));
-  if (pay.fits && saysAll(asked, periodAsked(asked, currencyFor(asked))))
+  if (pay.fits && saysAll(asked, period))
     if (std::string amount = AmountText(pay.value.Text); !amount.empty()) pay.value.Text = std::move(amount);
+  // English alone writes "15.16".
+  static const Pattern cents(R"(^(\d+)\.(\d\d)\b)");
+  if (asked.said().other && typesText(asked.control) && !typesNumber(asked.control, asked.all))
+    pay.value.Text =
+        cents.replaceAll(pay.value.Text, [](const Match& match) { return fmt::format("{},{}", match[1], match[2]); });
   return pay;
 }
 

@@ -127,14 +127,20 @@ Value licence(const Asked& asked) {
 
 // "Qual é a categoria da sua CNH?"
 std::string licenceCategory(const Asked& asked) {
-  const std::set<char> own = categories(drivingLicence(asked).Text);
+  const std::string has = drivingLicence(asked).Text;
+  const std::set<char> own = categories(has);
   const auto none = [](const std::string& normal, const std::string&) { return PolarityOf(normal) == Polarity::No; };
   if (polarityOf(drivingLicence(asked)) == Polarity::No) return onlyOption(asked.control, none);
   if (own.empty()) return "";
   static const Phrases which{"category", "categories", "class", "classes", "categoria", "categorias",
                              "clase",    "clases",     "which", "what",    "quais",     "que"};
+  // "Permis (B, C, CE…)", "Patente di guida": where licences are told apart by letters, they are the answer.
+  static const WordIndex otherwise({"us", "ca", "au", "nz"});
   if (asked.control.Options.empty())
-    return which.in(Normalize(asked.question)) ? categoriesTold(drivingLicence(asked).Text) : "";
+    return which.in(Normalize(asked.question)) ||
+                   (!opensWithVerb(asked.question) && otherwise.find(asked.candidate().homeCountry) < 0)
+               ? categoriesTold(has)
+               : "";
   // "Does it include category C1?"
   if (isYesOrNo(Labels(asked.control.Options)) && !categories(asked.question).empty()) {
     const Value holds = licence(asked);
@@ -171,9 +177,7 @@ std::string licenceState(const Asked& asked) {
 
 // "Driving licence (category)" wants the letters.
 Value licenceAsked(const Asked& asked) {
-  static const Phrases category{"category", "categories", "categoria", "categorias"};
-  const bool letters =
-      typesText(asked.control) && !opensWithVerb(asked.question) && category.in(Normalize(asked.question));
+  const bool letters = typesText(asked.control) && !opensWithVerb(asked.question);
   // "Class B; Class C; Forklift"
   Value told = letters || asked.control.Multiple ? answer(licenceCategory(asked), fromProfile) : Value();
   return told ? told : licence(asked);
@@ -248,6 +252,27 @@ std::string listed(const Asked& asked, std::string_view subject, const std::vect
   if (!found) return "";
   const Reading reading = read(subject, said, "", asked.tongue);
   return reading.whole && !reading.reversed && !reading.details ? yesOrNo(asked, subject, true) : "";
+}
+
+// "Which accounting software do you know?", as text: the programs among what he lists.
+std::string programs(const Asked& asked) {
+  constexpr uint32_t accounting = 1, care = 2, other = 4;
+  static const Phrases kinds{{accounting, phrasesIn(words::accountingAsked)}, {care, phrasesIn(words::careAsked)}},
+      names{{accounting, phrasesIn(words::accountingPrograms)},
+            {care, phrasesIn(words::carePrograms)},
+            {other, phrasesIn(words::otherPrograms)}};
+  static const Phrases software{"software", "programs",     "programas",  "sistemas",
+                                "systems",  "applications", "aplicativos"};
+  const std::string question = Normalize(asked.question);
+  if (!software.in(question)) return "";
+  const uint32_t asks = kinds.in(question), wanted = asks ? asks : accounting | care | other;
+  std::vector<std::string> own;
+  std::vector<std::string> listed = asked.profile().Skills;
+  for (const profile::Experience& role : asked.profile().Experience)
+    listed.insert(listed.end(), role.Skills.begin(), role.Skills.end());
+  for (const std::string& skill : listed)
+    if ((names.in(Normalize(skill)) & wanted) && std::ranges::find(own, skill) == own.end()) own.push_back(skill);
+  return text::join(own, ", ");
 }
 
 // The certificates that the profile lists, of those that are offered.
@@ -340,7 +365,7 @@ std::vector<Subject> skillSubjects() {
       {.intent = FactTools,
        .also = shared::stated | shared::plain | shared::trade,
        .words = words::tools,
-       .tell = listedAmong},
+       .tell = [](const Asked& asked) { return typesText(asked.control) ? programs(asked) : listedAmong(asked); }},
       {.intent = FactSkills, .traits = trait::inProfile, .also = shared::self, .words = words::skills, .tell = skills},
       {.intent = FactClearance, .also = shared::now | shared::some, .words = words::clearance},
       {.intent = FactOwnCar, .also = shared::now | shared::closed | shared::some, .words = words::ownCar},

@@ -31,6 +31,13 @@ namespace {
 int chooseGender(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseExactly(IntentGender, value, options, question); i >= 0) return i;
   constexpr uint32_t man = 1, woman = 2, other = 4;
+  // "H; M" are "Hombre; Mujer".
+  if (options.size() == 2)
+    for (const size_t h : {size_t(0), size_t(1)})
+      if (text::equalFold(options[h], "H") && text::equalFold(options[1 - h], "M")) {
+        const int said = chooseGender(value, {"Hombre", "Mujer"}, question);
+        return said < 0 ? -1 : said == 0 ? int(h) : int(1 - h);
+      }
   static const Phrases words{{man, {"male", "man", "masculino", "homem", "hombre", "m", "mr", "sr", "senhor", "senor"}},
                              {woman,
                               {"female", "woman", "feminino", "femenino", "mulher", "mujer", "f", "ms", "mrs", "miss",

@@ -205,13 +205,22 @@ std::vector<std::string> severalNamed(std::string_view question, std::string_vie
   return all;
 }
 
+// "UTI adulto" and "Conducteur SPL" tell of "UTI" and "SPL": what is written in capitals is a name.
+bool holdsInitials(std::string_view text, std::string_view name) {
+  static const Pattern initials(R"(\b\p{Lu}{2,5}\b)");
+  const auto all = initials.findAll(text);
+  return text::upper(text) != text &&
+         std::ranges::any_of(all, [&](const Match& one) { return Normalize(one[0]) == name; });
+}
+
 // Of those for which he lists the tool. Where it is a trade, he may have worked in it elsewhere without saying so.
 Years yearsWithTool(const Asked& asked, std::string_view tool) {
   const Trades trade = tradesIn(tool);
   const auto lists = [&](const profile::Experience& role) {
-    return std::ranges::any_of(role.Skills, [&](const std::string& skill) {
-      return sameTool(Normalize(skill), tool) || sameTool(Normalize(inEnglish(skill)), tool);
-    });
+    return holdsInitials(role.Title, tool) || std::ranges::any_of(role.Skills, [&](const std::string& skill) {
+             return sameTool(Normalize(skill), tool) || sameTool(Normalize(inEnglish(skill)), tool) ||
+                    holdsInitials(skill, tool);
+           });
   };
   // "Offset printing", of who lists it for one position, and worked for "Smith Offset Printing" in another.
   const auto names = [&](const profile::Experience& role) {
