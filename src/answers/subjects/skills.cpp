@@ -271,7 +271,11 @@ std::string programs(const Asked& asked) {
   for (const profile::Experience& role : asked.profile().Experience)
     listed.insert(listed.end(), role.Skills.begin(), role.Skills.end());
   for (const std::string& skill : listed)
-    if ((names.in(Normalize(skill)) & wanted) && std::ranges::find(own, skill) == own.end()) own.push_back(skill);
+    // "Excel intermedio" is told, and "Excel" not once more.
+    if ((names.in(Normalize(skill)) & wanted) && std::ranges::none_of(own, [&](const std::string& told) {
+          return HasPhrase(Normalize(told), Normalize(skill)) || HasPhrase(Normalize(skill), Normalize(told));
+        }))
+      own.push_back(skill);
   return text::join(own, ", ");
 }
 
