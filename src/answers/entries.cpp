@@ -7,7 +7,6 @@
 #include "answers/degree_names_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/fact_names_internal.h"
-#include "answers/facts_internal.h"
 #include "answers/intent_names.h"
 #include "answers/joined_internal.h"
 #include "answers/known_internal.h"

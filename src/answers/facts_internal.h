@@ -23,8 +23,6 @@ Value toldOfLanguage(const Asked& asked);
 // subject (wanted_degree.cpp).
 std::string listedKnowledge(const Asked& asked);
 std::string degreeIn(const Asked& asked);
-// Of options such as "Completed; In progress" the one for finished studies (education.cpp).
-std::string finishedStudies(const Control& control);
 // A tool's name alone, beside options that count years (years.cpp).
 std::string yearsOfListed(const Asked& asked);
 

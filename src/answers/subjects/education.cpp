@@ -306,33 +306,6 @@ std::string degreeStatus(const Asked& asked) {
 
 }  // namespace
 
-// Of "Completed; In progress; Left before finishing" the one that says so.
-std::string finishedStudies(const Control& control) {
-  constexpr uint32_t done = 1, ongoing = 2, stopped = 4;
-  static const Phrases words{
-      {done, {"completed",  "complete",  "finished",  "graduated", "graduate",  "awarded",  "obtained",
-              "done",       "concluido", "concluida", "conclui",   "completo",  "completa", "formado",
-              "formada",    "formei",    "terminei",  "terminado", "terminada", "acabei",   "finalizado",
-              "finalizada", "terminado", "graduado",  "graduada",  "yes"}},
-      {ongoing,
-       {"progress", "ongoing", "still", "studying", "enrolled", "student", "year", "current", "currently", "pursuing",
-        "cursando", "andamento", "estudando", "estudar", "curso", "frequentar", "frequento", "estudiando", "ainda"}},
-      {stopped, {"left",       "not",         "never",        "dropped",      "stopped",  "withdrew",  "withdrawn",
-                 "paused",     "interrupted", "incomplete",   "hold",         "deferred", "trancado",  "trancada",
-                 "trancou",    "tranquei",    "interrompido", "interrompida", "parei",    "abandonei", "abandonado",
-                 "incompleto", "incompleta",  "desisti",      "nao",          "nunca",    "suspenso",  "no"}}};
-  uint32_t offered = 0;
-  std::set<int> levels;
-  for (const Option& option : control.Options) {
-    levels.merge(degreesIn(option.Label));
-    if (levels.size() > 1) return "";  // how far, and not whether: "Year 12; Graduate Diploma"
-    const uint32_t marks = words.in(Normalize(option.Label));
-    offered |= marks & stopped ? stopped : marks & ongoing ? ongoing : marks;
-  }
-  if (!(offered & done) || !(offered & ongoing)) return "";
-  return onlyOption(control, [&](const std::string& normal, const std::string&) { return words.in(normal) == done; });
-}
-
 std::vector<Subject> educationSubjects() {
   return {
       {.intent = IntentEducationLevel,

@@ -14,6 +14,7 @@
 #include "answers/other_tongues_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/school_kinds.h"
+#include "answers/studies_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
