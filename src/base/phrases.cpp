@@ -42,20 +42,27 @@ std::vector<std::string> phrasesIn(std::string_view list) {
 }
 
 std::string patternOf(std::string_view list) {
+  // "a" with all its accents; and "æ", where that is written for two.
+  const auto letters = [](std::string_view plain) {
+    std::string all;
+    for (const text::accents::Fold& fold : text::accents::folds)
+      if (fold.plain == plain)
+        for (const char32_t letter : fold.letters) text::append(all, letter);
+    return all;
+  };
+  const auto one = [&](std::string_view plain) {
+    const std::string others = letters(plain);
+    return others.empty() ? std::string(plain) : fmt::format("[{}{}]", plain, others);
+  };
   std::string pattern;
   for (const std::string_view word : text::fields(list)) {
     pattern += pattern.empty() ? "\\b(?:" : "|";
-    for (const char c : word) {
-      std::string letters;
-      for (const text::accents::Fold& fold : text::accents::folds)
-        if (fold.plain == std::string_view(&c, 1))
-          for (const char32_t letter : fold.letters) text::append(letters, letter);
-      if (c == '*')
-        pattern += "\\w*";
-      else if (letters.empty())
-        pattern += c == '_' ? ' ' : c;
+    for (size_t at = 0; at < word.size(); ++at) {
+      const std::string_view c = word.substr(at, 1);
+      if (const std::string both = letters(word.substr(at, 2)); c.size() < word.size() - at && !both.empty())
+        pattern += fmt::format("(?:{}{}|[{}])", one(c), one(word.substr(++at, 1)), both);
       else
-        pattern += fmt::format("[{}{}]", c, letters);
+        pattern += c == "*" ? "\\w*" : c == "_" ? " " : one(c);
     }
   }
   return pattern + ")\\b";

@@ -49,7 +49,7 @@
     const his = control.kind === 'checkbox' && members.length === 1 && inHisName.test(control.label); // "I certify …", below his referees
     const whose = resume || his ? '' : questions.somebodyElse(at); // nobody else has one
     const named_ = control.label.includes(': ') && questions.tellsWhose(control.label); // "Referee 1: Name", in a table
-    if (whose || named_) control = {...control, label: named_ ? control.label : `${whose}: ${control.label}`, others: true};
+    if (whose || named_) control = {...control, label: named_ || (control.label && whose.startsWith(control.label)) ? control.label : `${whose}: ${control.label}`, others: true};
     const {fields, beside, named, loose, ...told} = control; // pages hang much on their elements
     if (joins.test(told.label) && /\p{L}{3}/u.test(told.placeholder) && says(told.placeholder)) told.label = told.placeholder; // "in [Field of study] at [School]"
     if (/^(radio|checkbox|buttons)$/.test(told.kind)) {

@@ -1330,6 +1330,18 @@ TEST_F(Discovers, QuestionsWithoutTheMarksAroundThem) {
           {.ByLooks = true}),
       ElementsAre("text: Date of birth *", "text: Photo link", "select: Title * [Ms!, Mr]",
                   "radio: Turno * [Día, Noche]", "text: Visa required", "text: Hours *", "text: Class (B)"));
+  // Nor how many answers it takes, how much is written, what is wrong with one, and where one reads more.
+  EXPECT_THAT(
+      read(
+          R"(<form><fieldset><legend>Vagter <small>Sæt gerne flere krydser</small></legend><label><input type=checkbox>Dag</label><label><input type=checkbox>Nat</label></fieldset>
+      <p><label for=a>Om deg</label><b>Påkrevd</b><textarea id=a></textarea></p><p><label for=b>Teksten <i>Skal udfyldes</i> <i>0/500</i></label><input id=b></p>
+      <p><label>E-mail <input><span class=not-valid>Adresse invalide</span></label></p>
+      <p><label><input type=checkbox> Jag samtycker till lagring * <a href=/a>Läs mer</a></label></p>
+      <div><h4>Największy sukces <span>*</span></h4><textarea aria-label="Twoja odpowiedź"></textarea></div></form>)",
+          {.ByLooks = true}),
+      ElementsAre("checkbox: Vagter [Dag, Nat]", "textarea: Om deg *", "text: Teksten *", "text: E-mail",
+                  "checkbox: Jag samtycker till lagring * * [Jag samtycker till lagring * Läs mer]",
+                  "textarea: Największy sukces * *"));
 }
 
 TEST_F(Discovers, EachPartOfALabelOverSeveralFields) {

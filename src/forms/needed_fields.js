@@ -70,14 +70,25 @@ function neededFields(form) {
     needed = new Set(); // what is marked as needed by a word
   const atEnd = new RegExp(`\\s*\\(\\W*(${marked.required})\\W*\\)\\W*$`, 'i'),
     freeWord = new RegExp(`^(${marked.optional})$`, 'i');
-  for (const part of deepAll(root, 'span, em, i, b, strong, small, abbr, sup, font, div')) {
-    const words = part.childElementCount ? '' : textOf(part);
-    if (!words || !(freeWord.test(words) || (marks(words) && /\p{L}/u.test(words)))) continue;
-    for (let at = up(part), level = 0; at && at !== root && !holdsField(at) && level < 3; at = up(at), ++level) {
-      const left = clean(` ${readIn(at)} `.replace(` ${words} `, ' '));
+  /** Whether a part of a question asks nothing: how many answers it takes, what is wrong with one, a sign, a link to more. @param {Element} part @param {string} words */
+  const isAside = (part, words) =>
+    (TAKES_SEVERAL.test(words) && words.split(' ').length < 10 && !/\?/.test(words)) ||
+    countsLetters(words) ||
+    complains(part) ||
+    (part.matches('[class*="material-" i], [class*="symbols" i]') && /^[a-z_]+$/.test(words)) ||
+    (part.matches('[class*="info" i], [class*="tip" i], [class*="help" i]') && words.length < 2) ||
+    part.matches('[role=tooltip]') ||
+    (part.localName === 'a' && (READS_MORE.test(words) || /[*✱]\W*$/.test(part.previousSibling?.textContent || '')));
+  for (const part of deepAll(root, 'span, em, i, b, strong, small, abbr, sup, font, div, a')) {
+    const words = textOf(part), plain = !part.childElementCount;
+    const isMark_ = plain && (freeWord.test(words) || (marks(words) && /\p{L}/u.test(words)));
+    if (!words || holdsField(part) || !(isMark_ || isAside(part, words))) continue;
+    const isWords = (/** @type {Element} */ at) => !holdsField(at) || (at.localName === 'label' && fieldsIn(at) < 2);
+    for (let at = up(part), level = 0; at && at !== root && isWords(at) && level < 3; at = up(at), ++level) {
+      const whole = readIn(at), left = clean(` ${unmarked.get(whole) || whole} `.replace(` ${words} `, ' '));
       if (!/\p{L}/u.test(left)) continue;
-      if (!unmarked.has(readIn(at))) unmarked.set(readIn(at), left);
-      if (!freeWord.test(words)) needed.add(readIn(at));
+      unmarked.set(whole, left);
+      if (isMark_ && !freeWord.test(words)) needed.add(whole);
     }
   }
   const withoutMarks = (/** @type {string} */ text) => unmarked.get(text) || text.replace(atEnd, '') || text;

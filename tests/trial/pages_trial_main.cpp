@@ -147,7 +147,9 @@ class Reader {
     };
     for (const answers::Control& control : filler.Discover().value_or(std::vector<answers::Control>())) {
       const store::FieldResult field = filler.Known().Describe(control);
-      if (same(field.Label, piece.Question) && field.Required == piece.Required) return {};
+      const std::string explained = fmt::format("{} ({})", piece.Question, answers::SaidBeside(control));
+      if ((same(field.Label, piece.Question) || same(field.Label, explained)) && field.Required == piece.Required)
+        return {};
       got.push_back(told(field.Label, field.Required));
     }
     return {got.empty() ? Mark::Open : Mark::Wrong, told(piece.Question, piece.Required), text::join(got, " | ")};

@@ -74,11 +74,42 @@ const OPENS_MORE = /\s*[›»❯▸▶►→⟩]\s*$|\s>\s*$/;
 /** How one asks where several choices may be the answer, if nothing else tells whether one excludes the others. */
 const OFFERS_SEVERAL =
   /\b(all that apply|which of (these|the following|our)|one or more|skills|languages|sprachen|langues|lingue|talen|sprog|spr[åa]k|j[ęe]zyki|que se apli|quais|habilidades|idiomas|l[íi]nguas|cu[aá]les|todas las que|welche[nr]? der|mehrere|lesquel(le)?s)\b/i;
+/** "Several answers", as a page says that it takes them: a part of a pattern. */
+const SEVERAL_ANSWERS = [
+  '(multiple|several|more than one) (answers?|choices?|options?|selections?)',
+  '(mehrere|mehr als eine) (antwort(en)?|angaben?|option(en)?)|mehrfach(auswahl|nennung(en)?|antworten)',
+  'plusieurs (choix|r[ée]ponses|options|cases)',
+  '(varias|m[úu]ltiples|m[áa]s de una) (respuestas?|opci[óo]n(es)?)|(selecci[óo]n|respuesta) m[úu]ltiple',
+  '(v[áa]rias|m[úu]ltiplas|mais de uma) (respostas?|op[cç](ão|[õo]es)|alternativas?)',
+  '(pi[ùu]|pi[ùu] di una) (rispost[ae]|opzion[ei]|scelt[ae])|(scelta|risposta) multipla',
+  'meer(dere)? (antwoorden|opties|keuzes)|meer dan [ée][ée]n (antwoord|optie|keuze)',
+  'kilka (odpowiedzi|opcji|p[óo]l)|wi[ęe]cej ni[żz] jedn[ąa] (odpowied[źz]|opcj[ęe])|wielokrotny wyb[óo]r|wyb[óo]r wielokrotny',
+  'fler[ae] (svar|alternativ|val|kryss|valg|muligheder|krydser)\\p{L}*',
+].join('|');
+/** How one is told to choose, and "one or more" behind it: a part of a pattern. */
+const CHOOSES_SEVERAL = String.raw`(choose|select|pick|tick|check|mark|w[äa]hl|markier|kreuz|choisi|s[ée]lectionn|coch|escolh|selec|assinal|marc|marqu|elij|elig|se[ñn]al|kies|kiez|vink|kruis|scegli|spunt|indic|wybier|wybra|zaznacz|v[äæe]l[jg]|marker|kryss|kryds|s[æä]t|angi)\p{L}* (\p{L}+ ){0,2}(${[
+  'one or more|as many as|more than one|several',
+  'eine[ns]? oder mehrere|mehrere',
+  '(une? ou )?plusieurs',
+  '(un[ao]? o )?(m[áa]s|vari[oa]s)|uma? ou mais|v[áa]ri[oa]s|mais de uma?',
+  'un[ao]? o pi[ùu]|pi[ùu] di un[ao]',
+  '([ée][ée]n of )?meer(dere)?|meer dan [ée][ée]n',
+  '(jedn[ąaeo]\\p{L}* lub )?(wi[ęe]cej|kilka)',
+  '((en|ett?) eller )?fler[ae]',
+].join('|')})`;
+/** What stands beside a question only to lead to more about it. */
+const READS_MORE =
+  /^\W*((read|learn|find out|see|show|tell me) more|more (info(rmation)?|details)|what.s this|mehr (dazu|erfahren|infos?|informationen|lesen)|was ist das|weiterlesen|en savoir plus|lire (la suite|plus)|plus d.infos?(rmations?)?|(leer|saber|ver) m[áa]s|m[áa]s (info|informaci[óo]n|detalles)|qu[ée] es esto|(ler|saber|saiba|leia|ver) mais|mais (informa[çc][õo]es|detalhes)|(scopri|leggi|saperne|per saperne) (di )?pi[ùu]|maggiori informazioni|(lees|meer) (meer|info(rmatie)?|weten|lezen|uitleg)|wat is dit|(czytaj|dowiedz si[ęe]|zobacz) wi[ęe]cej|wi[ęe]cej( informacji)?|(l[äæe]s|visa|vis|se) mere?|(mer|mere) (info(rmation|rmasjon)?|om \p{L}+)|vad [äa]r det h[äa]r)\W*$/iu;
+const CHARACTERS = /(?<!\p{L})(char(acter)?s|caracteres|zeichen|caract[èe]res|caratteri|tekens|znak(i|[óo]w)|tecken|tegn)(?!\p{L})/iu;
+/** Whether a text only tells how much is written or may be: "0/500", "Noch 2000 Zeichen". @param {string} text */
+const countsLetters = text => text.length < 40 && (/^\W*\d+ ?(\/|of|von|de|di|sur|van|av|af|z) ?\d+\W*$/.test(text) || (/\d/.test(text) && CHARACTERS.test(text)));
 /** The same said outright. */
 const TAKES_SEVERAL = new RegExp(
   String.raw`(?<!\p{L})(${[
     'all that apply|as many as|one or more|mehrfach\\w*|mehrere|todas las que|todos os que|una o m[áa]s|uma ou mais',
-    'autant que|une ou plusieurs|plusieurs (choix|r[ée]ponses)',
+    'autant que|une ou plusieurs',
+    SEVERAL_ANSWERS,
+    CHOOSES_SEVERAL,
     // "Choose all that you have worked with"
     String.raw`(choose|select|pick|tick|check|mark) (all|every|any)`,
     String.raw`(escolh|selecion|selec[ck]ion|assinal|marc|marqu|elij|elig|se[ñn]al)\p{L}* (tudo|tod[oa]s?)`,
