@@ -284,10 +284,32 @@ static bool marksMeant(forms::Filler& filler, const std::string& said, bool answ
 // "Please complete all required fields" speaks of what is blank, and so does "Please confirm the declarations".
 static bool speaksOfBlanks(const std::string& said) {
   static const Pattern ofBlanks(fmt::format(
-      R"((?i){}|\b(confirm|accept|agree|tick|aceit|acept|akzept|best[äa]tig|coche[rz]|complete|fill|missing|blank|empty|answer all|preench|complet[ea]|respond[ae]|rellen|falta|)"
-      R"(ausf[üu]ll|fehlen|rempli|compl[ée]te))",
+      R"((?i){}|\b(?:confirm|accept|agree|tick|aceit|acept|akzept|best[äa]tig|coche[rz]|complete|fill|miss(?:ed|ing)|)"
+      R"(forg[eo]t|blank|empty|answer all|preench|complet[ea]|respond[ae]|rellen|falta|olvid|esque[cç]|ausf[üu]ll|fehl(?:en|t)|)"
+      R"(vergessen|rempli|compl[ée]te|manqu|oubli|compil|manca|dimentica|ingevuld|invullen|ontbre|vergeten|wype[łl]ni|)"
+      R"(uzupe[łl]ni|brak|zapomnia|fyll|saknas|gl[öe]mt?|mangler|udfyld))",
       judge::WordsOfForms().Required));
   return ofBlanks.matches(said);
+}
+
+// Marks what the page needs and shows without an answer, whatever was written there before it came back. It forgets
+// files and ticks anyway: those are meant only where nothing else is. Where it marks none, it needs all that isn't
+// free.
+static bool marksBlank(forms::Filler& filler, const std::string& said,
+                       std::optional<std::vector<answers::Control>>& now) {
+  bool about = false;
+  const bool marks = std::ranges::any_of(lookOnce(filler, now), &answers::Control::Required);
+  for (const bool forgotten : {false, true}) {
+    if (about) break;
+    for (const answers::Control& control : lookOnce(filler, now)) {
+      const bool forgets = control.Kind == "file" || control.Kind == "checkbox";
+      if (!(marks ? control.Required : !control.Free) || !text::isBlank(control.Value) || forgets != forgotten)
+        continue;
+      store::FieldResult* const field = fieldOf(filler, {.ID = control.ID, .Label = control.Label}, now);
+      if (field) object(*field, forms::Refused(said)), about = true;
+    }
+  }
+  return about;
 }
 
 static Error neededToSend() {
@@ -348,7 +370,9 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   });
   if (!placed.Fields.empty()) return MarkInvalid(filler, {.Fields = std::move(placed.Fields)}, step);
   const std::string said = text::join(others, "; ");
-  if (!marksMeant(filler, said) && !(speaksOfBlanks(said) && AskForMissing(filler)) && !marksMeant(filler, said, true))
+  if (!marksMeant(filler, said) &&
+      !(speaksOfBlanks(said) && (marksBlank(filler, said, now) || AskForMissing(filler))) &&
+      !marksMeant(filler, said, true))
     add(said, said);
 }
 

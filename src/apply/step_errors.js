@@ -19,6 +19,8 @@
   const messagesIn = scope => messages.filter(message => message !== scope && around(scope, message));
   /** What it says, without the button that closes it: many a page marks the whole question. @param {Element} message */
   const saidIn = message => clean(rawText(message, `button, [role=button]${asksAnything(message) ? ', label, legend, a' : ''}`)) || textOf(message);
+  /** What a question is called, without what is said against its answer there. @param {Element | null | undefined} head */
+  const nameOf = head => (head ? clean(rawText(head, part => part !== head && complains(part))) || textOf(head) : '');
   const used = new Set();
 
   /** @param {HTMLInputElement} field @param {boolean} refused */
@@ -65,7 +67,7 @@
     const message = messageOf(field, refused);
     if (!message) continue;
     const label =
-      textOf(field.labels && field.labels[0]) || field.getAttribute('aria-label') || field.placeholder || field.getAttribute('name');
+      nameOf(field.labels && field.labels[0]) || field.getAttribute('aria-label') || field.placeholder || field.getAttribute('name');
     const missing = refused && field.validity.valueMissing && message === field.validationMessage;
     fields.push({id: answeredBy(field), label: clean(label).slice(0, 160), message: message.slice(0, 200), missing});
   }
@@ -74,7 +76,7 @@
     const group = (asked.matches('[type=radio], [type=checkbox]') && nearest(asked, 'fieldset, [role=group], [role=radiogroup]')) || asked;
     const heads = deepAll(group, 'legend, [role=heading], h1, h2, h3, h4, h5, h6, label').filter(shown);
     const own = group === asked && asked.labels?.length ? [asked.labels[0]] : [];
-    return [...own, ...heads, ...group.children].map(textOf).find(text => /\p{L}/u.test(text)) || clean(asked.getAttribute('aria-label') || asked.placeholder);
+    return [...own, ...heads, ...group.children].map(nameOf).find(text => /\p{L}/u.test(text)) || clean(asked.getAttribute('aria-label') || asked.placeholder);
   };
   const fieldsIn = (/** @type {Element} */ part) => deepAll(part, FIELDS).filter(shown).length;
   const asked = fieldsIn(root);

@@ -287,6 +287,13 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   MarkInvalid(*filler, {.General = {"Please complete all required fields"}}, 3);
   EXPECT_THAT(missing(), testing::ElementsAre("Street", "Hobby"));
 
+  // On a page that came back it speaks of what is blank there, whatever he had written.
+  for (store::FieldResult& field : filler->OfStep()) field.Required = false, field.Value = "Something";
+  open(R"(<p>Udfyld alle felter med *</p><form id=form><label>Email* <input value=a@b.example></label>
+    <label>Street* <input></label><label>Hobby <input></label><label>Town* <input></label><button>Send</button></form>)");
+  MarkInvalid(*filler, {.General = {"Udfyld alle felter med *"}}, 3);
+  EXPECT_THAT(missing(), testing::ElementsAre("Street", "Town"));
+
   // Where all fields of a form stand side by side it speaks of the one before it.
   open(
       R"(<form id=form><label for=a>Email</label><input id=a><label for=b>Town</label><input id=b><label for=c>Hobby</label><input
