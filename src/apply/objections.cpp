@@ -292,24 +292,16 @@ static bool speaksOfBlanks(const std::string& said) {
   return ofBlanks.matches(said);
 }
 
-// Marks what the page needs and shows without an answer, whatever was written there before it came back. It forgets
-// files and ticks anyway: those are meant only where nothing else is. Where it marks none, it needs all that isn't
-// free.
-static bool marksBlank(forms::Filler& filler, const std::string& said,
-                       std::optional<std::vector<answers::Control>>& now) {
-  bool about = false;
-  const bool marks = std::ranges::any_of(lookOnce(filler, now), &answers::Control::Required);
-  for (const bool forgotten : {false, true}) {
-    if (about) break;
-    for (const answers::Control& control : lookOnce(filler, now)) {
-      const bool forgets = control.Kind == "file" || control.Kind == "checkbox";
-      if (!(marks ? control.Required : !control.Free) || !text::isBlank(control.Value) || forgets != forgotten)
-        continue;
-      store::FieldResult* const field = fieldOf(filler, {.ID = control.ID, .Label = control.Label}, now);
-      if (field) object(*field, forms::Refused(said)), about = true;
-    }
-  }
-  return about;
+// What the page needs and shows without an answer, whatever was written there before it came back. It forgets files and
+// ticks anyway: those are meant only where nothing else is. Where it marks none, it needs all that isn't free.
+static std::vector<StepErrors::Field> blankNow(const std::vector<answers::Control>& asked, const std::string& said) {
+  const bool marks = std::ranges::any_of(asked, &answers::Control::Required);
+  std::vector<StepErrors::Field> blank, forgotten;
+  for (const answers::Control& control : asked)
+    if ((marks ? control.Required : !control.Free) && text::isBlank(control.Value))
+      (control.Kind == "file" || control.Kind == "checkbox" ? forgotten : blank)
+          .push_back({control.ID, control.Label, said});
+  return blank.empty() ? forgotten : blank;
 }
 
 static Error neededToSend() {
@@ -370,10 +362,13 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   });
   if (!placed.Fields.empty()) return MarkInvalid(filler, {.Fields = std::move(placed.Fields)}, step);
   const std::string said = text::join(others, "; ");
-  if (!marksMeant(filler, said) &&
-      !(speaksOfBlanks(said) && (marksBlank(filler, said, now) || AskForMissing(filler))) &&
-      !marksMeant(filler, said, true))
-    add(said, said);
+  if (marksMeant(filler, said)) return;
+  if (speaksOfBlanks(said)) {
+    if (auto blank = blankNow(lookOnce(filler, now), said); !blank.empty())
+      return MarkInvalid(filler, {.Fields = std::move(blank)}, step);
+    if (AskForMissing(filler)) return;
+  }
+  if (!marksMeant(filler, said, true)) add(said, said);
 }
 
 bool AskForRefused(forms::Filler& filler, const std::string& words) {

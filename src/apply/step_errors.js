@@ -20,7 +20,7 @@
   /** What it says, without the button that closes it: many a page marks the whole question. @param {Element} message */
   const saidIn = message => clean(rawText(message, `button, [role=button]${asksAnything(message) ? ', label, legend, a' : ''}`)) || textOf(message);
   /** What a question is called, without what is said against its answer there. @param {Element | null | undefined} head */
-  const nameOf = head => (head ? clean(rawText(head, part => part !== head && complains(part))) || textOf(head) : '');
+  const nameOf = head => (head ? clean(rawText(head, part => part !== head && onlyComplains(part))) || textOf(head) : '');
   const used = new Set();
 
   /** @param {HTMLInputElement} field @param {boolean} refused */
@@ -180,6 +180,10 @@
     for (const field of inside) for (let at = /** @type {Element | null} */ (field); at && at !== place; at = up(at)) boxes.add(at);
     return [...boxes].some(isMarkedRed) ? [{id, label: headOf(place).slice(0, 160), message: ''}] : [];
   });
+
+  // Others tell only screen readers which they are, and say over the form what is wrong with them.
+  for (const field of deepAll(root, '[aria-invalid=true]').filter(field => shown(field) && general.length))
+    if (![...fields, ...red].some(({id}) => id === answeredBy(field))) red.push({id: answeredBy(field), label: headOf(field).slice(0, 160), message: general.join(' ').slice(0, 200)});
 
   // What stands beside each question, without its buttons. Many a page marks its refusals by nothing but their place.
   const beside = places.flatMap(({id, place}) => {

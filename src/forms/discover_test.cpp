@@ -1344,6 +1344,16 @@ TEST_F(Discovers, QuestionsWithoutTheMarksAroundThem) {
                   "textarea: Największy sukces * *"));
 }
 
+TEST_F(Discovers, QuestionsWithoutWhatIsWrongWithTheirAnswers) {
+  EXPECT_THAT(
+      read(
+          R"(<form><p><label>Papers<br><span><input type=file><span class=not-valid>Formatet støttes ikke</span></span></label></p>
+    <div class=has-error><input type=checkbox id=a><label for=a>Jag godkänner policyn</label><div class=error>Du måste godkänna den</div></div>
+    <div class=has-error><label class=error for=b>Town</label><input id=b></div></form>)",
+          {.ByLooks = true}),
+      ElementsAre("file: Papers", "checkbox: Jag godkänner policyn [Jag godkänner policyn]", "text: Town"));
+}
+
 TEST_F(Discovers, EachPartOfALabelOverSeveralFields) {
   EXPECT_THAT(
       read(

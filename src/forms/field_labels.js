@@ -9,7 +9,7 @@ function fieldLabels(form) {
 
   /** The lines that a person reads in a box; a button is one of its own. @param {Element} box @returns {Element[]} */
   const linesIn = box => {
-    const parts = deepAll(box, '*').filter(part => up(part) === box && readIn(part) !== '');
+    const parts = deepAll(box, '*').filter(part => up(part) === box && readIn(part) !== '' && !onlyComplains(part));
     const button = 'button, [role=button]';
     const apart = parts.some(part => part.matches(button) || part.querySelector(button) !== null);
     const flows = (/** @type {Element} */ part) => styleOf(part).display.startsWith('inline');

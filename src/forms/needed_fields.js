@@ -74,7 +74,7 @@ function neededFields(form) {
   const isAside = (part, words) =>
     (TAKES_SEVERAL.test(words) && words.split(' ').length < 10 && !/\?/.test(words)) ||
     countsLetters(words) ||
-    complains(part) ||
+    onlyComplains(part) ||
     (part.matches('[class*="material-" i], [class*="symbols" i]') && /^[a-z_]+$/.test(words)) ||
     (part.matches('[class*="info" i], [class*="tip" i], [class*="help" i]') && words.length < 2) ||
     part.matches('[role=tooltip]') ||
@@ -83,7 +83,7 @@ function neededFields(form) {
     const words = textOf(part), plain = !part.childElementCount;
     const isMark_ = plain && (freeWord.test(words) || (marks(words) && /\p{L}/u.test(words)));
     if (!words || holdsField(part) || !(isMark_ || isAside(part, words))) continue;
-    const isWords = (/** @type {Element} */ at) => !holdsField(at) || (at.localName === 'label' && fieldsIn(at) < 2);
+    const isWords = (/** @type {Element} */ at) => !holdsField(at) || (fieldsIn(at) < 2 && nearest(at, 'label') !== null);
     for (let at = up(part), level = 0; at && at !== root && isWords(at) && level < 3; at = up(at), ++level) {
       const whole = readIn(at), left = clean(` ${unmarked.get(whole) || whole} `.replace(` ${words} `, ' '));
       if (!/\p{L}/u.test(left)) continue;

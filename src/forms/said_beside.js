@@ -4,7 +4,7 @@ function saidBeside(form) {
   /** All that stands around a field in the box that holds no other, but for its own words. @param {Element} field @param {string} own */
   const statementOf = (field, own) => {
     const box = ownBox(field);
-    const text = readIn(box);
+    const text = clean(rawText(box, onlyComplains));
     const others_ = clean(text.replace(own, ''));
     const buttons = clean(deepAll(box, 'button, [role=button]').map(readIn).join(' ')); // "Add a job" is no statement
     return text.length < 5000 && others_ !== buttons ? others_ : '';

@@ -173,6 +173,8 @@ const COMPLAINT =
   /error|invalid|not-?valid|validation[-_]?message|(alert|has)-danger|value-?state|fehler|erreur|(^|[\s_-])(fout|feil|fejl)|(^|[\s_-])(erros?|fel|b[lł][aą]d)(?![a-z])/i;
 /** Whether a page marks an element as such words. @param {Element} element */
 const complains = element => element.getAttribute('role') === 'alert' || COMPLAINT.test(classOf(element));
+/** Whether it says nothing else: a page may mark the question itself. @param {Element} element */
+const onlyComplains = element => complains(element) && !element.matches('label, legend') && !deepAll(element, `${FIELDS}, label, legend`).length;
 
 /** What stands around the content of each page of a site: what it asks belongs to no form. */
 const AROUND = 'header, nav, footer, [role=search], [role=navigation], [role=banner], [role=contentinfo]';
