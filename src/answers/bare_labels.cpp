@@ -60,8 +60,10 @@ bool isTownByCode(const Resolver& known, const std::vector<Control>& controls, s
 
 // "Adresse", but not "Address line 1" nor "Street".
 bool isAddress(std::string_view label) {
-  static const Phrases words{"address", "endereco", "direccion", "domicilio", "morada", "your",
-                             "seu",     "su",       "tu",        "personal",  "private"},
+  static const Phrases words{"address", "endereco", "direccion", "domicilio",   "morada",         "your",    "seu",
+                             "su",      "tu",       "personal",  "private",     "mailing",        "postal",  "home",
+                             "current", "present",  "permanent", "residential", "correspondence", "contact", "full",
+                             "complete"},
       whole{"address", "endereco", "direccion", "domicilio", "morada"};
   const std::string normal = Normalize(inEnglish(CleanLabel(label)));
   return marksOfAll(words, normal) != 0 && whole.in(normal);

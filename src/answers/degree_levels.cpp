@@ -203,6 +203,11 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
   // A master's degree of its own kind, unless the others stand beside it.
   static const Pattern business(R"((?i)\b(?:master(?:'?s)? (?:of|in|em) business administration|mba)\b)");
   OptionTexts offered = options;
+  // An examination in place of school's, where the diploma has a choice of its own.
+  static const Phrases examined{"ged", "hiset", "tasc", "equivalency", "ged certificate", "equivalency diploma"};
+  if (!examined.in(Normalize(value)))
+    for (std::string& option : offered)
+      if (examined.of(Normalize(option))) option = "";
   if (!business.matches(value))
     for (std::string& option : offered)
       if (business.matches(option) && degreesIn(business.replaceAll(option, " ")).empty()) option = "No";

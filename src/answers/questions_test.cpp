@@ -1021,10 +1021,16 @@ TEST(Questions, AWholeAddressIsPutTogetherFromItsParts) {
       candidate({{"q_street", "Street address", "14 Mill Street"}, {"q_code", "Postcode", "WA2 7QX"}});
   profile.Basics.Location = "Warrington, Cheshire, United Kingdom";
   const Resolver resolver(Prepare(profile), jobIn("Widnes, United Kingdom"));
-  for (const auto& [kind, label, expected] : {std::tuple{"text", "Address", "14 Mill Street"},
-                                              {"textarea", "Current address", "14 Mill Street, Warrington, WA2 7QX"},
-                                              {"text", "Full postal address", "14 Mill Street, Warrington, WA2 7QX"}}) {
-    const Control asked = control(kind, label);
+  for (const auto& [kind, label, expected] :
+       {std::tuple{"text", "Address", "14 Mill Street"},
+        {"textarea", "Current address", "14 Mill Street, Warrington, WA2 7QX"},
+        {"textarea", "Name and address", "Nora Vale Prado, 14 Mill Street, Warrington, WA2 7QX"},
+        {"text", "Where do you live now?", "Warrington, Cheshire"},
+        {"radio", "Notification preference", ""},
+        {"text", "Full postal address", "14 Mill Street, Warrington, WA2 7QX"}}) {
+    const Control asked = control(
+        kind, label,
+        kind == std::string_view("radio") ? std::vector<std::string>{"Email", "Paper"} : std::vector<std::string>{});
     EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, expected) << label;
   }
 }

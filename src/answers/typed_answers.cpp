@@ -76,6 +76,9 @@ std::string typedPlace(const Asked& asked, std::string_view intent, std::string 
     return told.empty() ? "" : fmt::format("{} {}", local, told);
   }
   if (named == (city | state)) return text::contains(local, ",") ? local : home;
+  static const Phrases where{"where", "onde", "donde"};
+  if (!(named & country) && where.in(Normalize(asked.question)) && asked.known.country == homeCountry && !local.empty())
+    return local;
   if (intent != IntentLocation || asked.tongue == Tongue::English || local == home) return all;
   return nation.empty() ? all : fmt::format("{}, {}", local, nation);
 }

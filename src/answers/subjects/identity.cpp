@@ -402,15 +402,15 @@ Value phone(const Asked& asked) {
   return fits ? value : Value();
 }
 
-// "Email; Paper", "Phone; E-mail; Text message": as he said, else by the address under which he applies.
+// "Email; Paper", "Phone; E-mail; Text message": as he said.
 std::string contactWay(const Asked& asked) {
   static const Phrases ways{{1, {"email", "e mail", "mail address", "correo electronico", "correio eletronico"}},
                             {2, {"phone", "call", "telephone", "telefone", "telefono", "ligacao", "llamada"}},
                             {4, {"text", "texts", "sms", "text message", "mensagem"}},
                             {8, {"whatsapp"}},
                             {16, {"paper", "letter", "post", "postal", "regular mail", "us mail", "carta"}}};
-  const uint32_t told = ways.in(Normalize(asked.known.told(FactContactWay).Text));
-  const uint32_t wanted = told ? told : 1;
+  const uint32_t wanted = ways.in(Normalize(asked.known.told(FactContactWay).Text));
+  if (!wanted) return "";
   return onlyOption(asked.control,
                     [&](const std::string& normal, const std::string&) { return ways.in(normal) == wanted; });
 }

@@ -472,7 +472,12 @@ std::string payFits(const Asked& asked) {
   const bool week = period.unit == "week";
   const auto least = leastPay(asked.candidate(), currency, week ? "" : period.unit, monthsPaid(asked, currency));
   if (!least) return "";
-  return yesOrNo(asked, FactPayFits, offered->high * (week ? double(inYear("week")) : 1) >= least->amount);
+  // An hour's pay makes that of a year by the hours of a week, and those differ.
+  const bool hourly = period.unit == "hour" && asked.profile().Preferences.SalaryMin > mostOfAnHour &&
+                      !asked.known.told(IntentSalary, {.currency = currency, .unit = "hour"});
+  const double all = offered->high * (week ? double(inYear("week")) : hourly ? 37.5 / 40 : 1);
+  if (hourly && all < least->amount) return "";
+  return yesOrNo(asked, FactPayFits, all >= least->amount);
 }
 
 // The profile holds what he wants for a year, in one currency. Everything else has a key that says what it is for.
