@@ -12,7 +12,7 @@ namespace quillon::answers {
 
 std::optional<Address> addressIn(std::string_view text, std::string_view town) {
   static const Pattern code(
-      R"((?:^|\s)(\d{5}-\d{3}|\d{4}-\d{3}|\d{5}(?:-\d{4})?|\d{4}(?: ?[A-Z]{2}\b)?|\d{6}|)"
+      R"((?:^|\s)(\d{5}-\d{3}|\d{4}-\d{3}|\d{2}-\d{3}|\d{3} \d{2}|\d{5}(?:-\d{4})?|\d{4}(?: ?[A-Z]{2}\b)?|\d{6}|)"
       R"([A-Z]{1,2}\d[A-Z\d]? ?\d[A-Z]{2}|[A-Z]\d[A-Z] ?\d[A-Z]\d|[A-Z]\d[\dW] ?[A-Z\d]{4})(?:\s|$))"),
       quarter(R"((?i)^(?:colonia|col\.|bairro|barrio|urb\.|urbanización)\s+(.+)$)");
   // "1940 - Centro Cívico"
@@ -63,8 +63,9 @@ std::optional<House> houseIn(std::string_view line) {
       behindSign(
           R"((?i)^((?:calle|cl|carrera|cra|kr|avenida|av|diagonal|transversal|circular)\b[^#,]*?)\s*(?:#|\bn[º°o]\.?)\s*(\d+ ?[A-Z]?(?:\s?-\s?\d+)?)(?:,\s*(.+))?$)"),
       behind(R"((?i)^(\D*\p{L}{3}\D*?)\s+(?:n[º°.]\s*)?(\d+[A-Z]?(?:[-/]\d+)?)(?:,\s*(.+))?$)"),
-      // "Ledig Erf 27 B", "ul. Polna 12 m. 4"
-      withDoor(R"((?i)^(\D*\p{L}{3}\D*?)\s+(\d+)\s+([A-Z]|(?:m|lok|lgh|apt|apto|bte)\b.+)$)");
+      // "Ledig Erf 27 B", "Merelstraat 23 bis", "ul. Polna 12 m. 4"
+      withDoor(
+          R"((?i)^(\D*\p{L}{3}\D*?)\s+(\d+)\s+([A-Z]|bis|hs|huis|boven|beneden|rood|zwart|[IV]{2,3}|(?:m|lok|lgh|apt|apto|bte)\b.+)$)");
   if (const auto found = before.find(line))
     return House{std::string((*found)[2]), std::string((*found)[1]), std::string((*found)[3])};
   for (const Pattern* const pattern : {&behindComma, &behindSign, &behind, &withDoor})

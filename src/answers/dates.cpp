@@ -76,7 +76,7 @@ char partOf(std::string_view name) {
 std::string withoutWords(std::string_view text) {
   constexpr std::string_view names =
       "day|d[ií]a|tag|jour|dag|giorno|dzie[nń]|gg|pp|"
-      "(month|m[eê]s|monat|mois|maand|m[aå]n[ae]d|mese|miesi[aą]c|kk|mo)|"
+      "(month|m[eê]s|monat|mois|maand|m[aå]n[ae]d|md\\.?|mnd\\.?|mese|miesi[aą]c|kk|mo)|"
       "(year|yr|a[nñ]o|jahr|ann[ée]e|jaar|anno|rok|åååå|rrrr|vvvv|år)";
   static const Pattern name(fmt::format("(?i){}", names)),
       shape(fmt::format(

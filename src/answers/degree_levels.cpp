@@ -24,6 +24,9 @@ std::set<int> ranksNamed(std::string_view text) {
       {"doutoramento", "doutorado"}, {"secundário", "médio"}, {"licenciada", "licenciado"}, {"graduada", "graduado"}};
   std::string named = text::lower(text);
   for (const auto& [name, other] : names) named = text::replaceAll(named, name, other);
+  // "HBO" alone is a bachelor's degree.
+  static const Pattern dutch(R"(\b(?:hbo|wo)[- ]?(bachelor|master)\b)");
+  named = dutch.replaceAll(named, [](const Match& match) { return std::string(match[1]); });
   // In America "graduate school" comes after a first degree.
   static const Pattern above(R"(\b(?:post-)?grad(?:uate)? (school|degree|program(?:me)?|studies)\b)");
   named = above.replaceAll(named, [](const Match& match) { return fmt::format("postgraduate {}", match[1]); });

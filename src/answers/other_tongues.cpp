@@ -157,7 +157,8 @@ std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& 
     std::vector<std::string> phrases{words[at].normal};
     for (size_t next = at + 1; next < words.size() && phrases.size() < dictionary.longest(); ++next) {
       const std::string_view between = text.substr(words[next - 1].to, words[next].from - words[next - 1].to);
-      if (between.find_first_not_of(" -,./(°") != between.npos) break;  // "PLZ / Ort", "Titel (vorangestellt)", "N° de"
+      if (between.find_first_not_of(" -,./(°+&") != between.npos)
+        break;  // "PLZ / Ort", "Titel (vorangestellt)", "N° de"
       phrases.push_back(fmt::format("{} {}", phrases.back(), words[next].normal));
     }
     size_t count = phrases.size();
@@ -224,7 +225,7 @@ std::string inFriendlyPolish(std::string_view text) {
   static const Pattern polish(R"((?i)\b(?:pan|pani|pana|jeste|czy)\b|[łśż])"),
       eitherEnding(R"((\p{L}(?:ł|łeś|[nwtr]y))(?:\s?/\s?-?|\(-?)(?:łaś|aś|ła|na|ny|a)\)?([^\p{L}]|$))"),
       his(R"((?i)\b(?:pana\s?/\s?pani|pani\s?/\s?pana|państwa)\b)"),
-      person(R"((?i)\s+(?:pan(?:\s?/\s?pani|\s?\(i\)|i\s?/\s?pana?|i)?|państwo)\b)"),
+      person(R"((?i)\s+(?:pan\s?\(i\)|(?:pan(?:\s?/\s?pani|i\s?/\s?pana?|i)?|państwo)\b))"),
       present(
           R"((?i)\b(ma|posiada|może|pracuje|mieszka|zna|mówi|chce|wymaga|potrzebuje|wyraża|akceptuje|dysponuje|oczekuje|)"
           R"(preferuje|szuka|planuje|włada|obsługuje|rozważa|studiuje|zgadza)\b)"),
@@ -482,7 +483,20 @@ std::string inEnglish(std::string_view text, int language) {
 
 }  // namespace
 
-std::string inEnglish(std::string_view text) { return inEnglish(text, languageOf(text)); }
+std::string inEnglish(std::string_view text) {
+  // "Vorname / first name / imię": the same in each of them.
+  if (text::contains(text, " / ")) {
+    std::string first;
+    const auto parts = text::split(text, " / ");
+    const bool same = parts.size() > 1 && std::ranges::all_of(parts, [&](std::string_view part) {
+                        std::string english = inEnglish(part, languageOf(part));
+                        if (first.empty()) first = english;
+                        return !english.empty() && text::equalFold(first, english);
+                      });
+    if (same) return first;
+  }
+  return inEnglish(text, languageOf(text));
+}
 std::string inEnglish(std::string_view text, Tongue tongue) {
   return inEnglish(text, std::min(int(tongue) - int(Tongue::German), int(nordic)));
 }

@@ -38,6 +38,9 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Nazwa firmy", "Company name"},
       {"Czy posiada Pan/Pani prawo jazdy?", "Do you have a driving licence?"},
       {"Doświadczenie komercyjne z Reactem", "Commercial experience with React"},
+      {"Vorname / first name / imię", "First name"},  // the same three times
+      {"Czy był(a) Pan(i) wcześniej zatrudniony(-a) w Acme?", "Have you ever been employed by Acme?"},
+      {"Straat + huisnr.", "Street and house number."},
       // English, Portuguese and Spanish are read as they stand.
       {"Non-binary", "Non-binary"},
       {"Já trabalhou em home office?", "Já trabalhou em home office?"},
@@ -339,7 +342,8 @@ TEST(OtherTongues, TheTradeThatHeLearnedIsNotWhatHeStudiedLater) {
 TEST(OtherTongues, WhatHeHasToldIsFoundInEachOfTheirWordings) {
   profile::Profile profile = candidate({{"q_1", "Gewünschtes Pensum", "80 %"},
                                         {"q_2", "Straße und Hausnummer", "Lindenweg 48"},
-                                        {"q_3", "Ønsket månedsløn", "34.500 kr."}});
+                                        {"q_3", "Ønsket månedsløn", "34.500 kr."},
+                                        {"q_4", "Postleitzahl", "78462"}});
   profile.Basics.Location = "Konstanz, Deutschland";
   profile.Preferences.WorkAuthorization = "Deutsche Staatsangehörige, in der Schweiz Grenzgängerbewilligung G";
   profile.Certs = {"VCA Basis (geldig tot april 2031)", "F-gassen (2022)", "BHV (2021)",
@@ -363,7 +367,39 @@ TEST(OtherTongues, WhatHeHasToldIsFoundInEachOfTheirWordings) {
       {"HPR-nummer", {}, "9487213"},
       {"Jahr des Examens", {}, "2015"},
       {"Erlernter Beruf", {}, "Krankenpflegerin"},
+      {"Name und Anschrift", {}, "Nora Vale Prado, Lindenweg 48, 78462 Konstanz"},
       {"Heb je een geldig BHV-certificaat?", {"Ja", "Nee", "Verlopen"}, ""},  // whether it still is only he knows
+  };
+  for (const auto& [label, options, wanted] : cases) {
+    const Control asked = control(options.empty() ? "text" : "radio", label, options);
+    const store::FieldResult field = resolver.Describe(asked);
+    const Value value = resolver.Want(field.Intent, asked.Label, asked);
+    const auto picks = options.empty() ? std::nullopt : PickOptions(field.Intent, value.Text, asked);
+    EXPECT_EQ(picks && !picks->empty() ? options[size_t(picks->front())] : value.Text, wanted) << label;
+  }
+}
+
+TEST(OtherTongues, APoleIsKnownToPolishForms) {
+  profile::Profile profile = candidate({{"q_1", "Ulica i numer", "ul. Rzgowska 41 m. 7"},
+                                        {"q_2", "Kod pocztowy", "93-172"},
+                                        {"q_3", "Kategorie prawa jazdy", "B"},
+                                        {"q_4", "Książeczka sanepidowska", "Tak"},
+                                        {"q_5", "Vollzeit oder Teilzeit?", "Vollzeit"}});
+  profile.Basics.Location = "Łódź, Polska";
+  profile.Languages = {{"Polski", "Native"}, {"Kaszubski", "Native"}};
+  const Resolver resolver(Prepare(profile), jobIn("Łódź, Polska"));
+  const struct {
+    const char* label;
+    std::vector<std::string> options;
+    const char* answer;
+  } cases[]{
+      {"Nr mieszkania", {}, "7"},
+      {"Adres do korespondencji (ulica, nr, kod, miejscowość)", {}, "ul. Rzgowska 41 m. 7, 93-172 Łódź"},
+      {"Imię i nazwisko, adres", {}, "Nora Vale Prado, ul. Rzgowska 41 m. 7, 93-172 Łódź"},
+      {"Masz prawko kat. B?", {"Tak", "Nie"}, "Tak"},
+      {"Książeczka do celów sanitarno-epidemiologicznych", {"Posiadam", "Nie posiadam"}, "Posiadam"},
+      {"Jakimi językami się posługujesz?", {}, "Polski, Kaszubski"},
+      {"Welches Pensum wünschen Sie?", {"50 %", "75 %", "100 %"}, "100 %"},
   };
   for (const auto& [label, options, wanted] : cases) {
     const Control asked = control(options.empty() ? "text" : "radio", label, options);

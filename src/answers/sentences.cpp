@@ -338,8 +338,14 @@ Said saidBy(std::string_view label) { return saidBy(label, {}); }
 // A name is put into no other language: "Stadt Neumühlen" isn't "city Neumühlen".
 static Said saidWithNames(std::string_view label, const Control& control, std::string_view company) {
   constexpr std::string_view instead = "Quillonemployer";
-  company = text::trim(company);
-  const auto without = [&](std::string_view text) { return text::replaceAll(text, company, instead); };
+  company = text::trim(company.substr(0, company.find(',')));  // "Stadt Neumühlen, Personalamt"
+  // "Bij de gemeente Vechterwaard"
+  const std::string within =
+      text::lower(company.substr(0, 1)) + std::string(company.substr(std::min<size_t>(1, company.size())));
+  const auto without = [&](std::string_view text) {
+    return company.empty() ? std::string(text)
+                           : text::replaceAll(text::replaceAll(text, company, instead), within, instead);
+  };
   if (!text::contains(company, " ") || without(label) == label) return saidBy(label, control);
   Control unnamed = control;
   for (std::string* const part : {&unnamed.Label, &unnamed.Help}) *part = without(*part);

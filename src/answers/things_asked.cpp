@@ -154,6 +154,16 @@ Value Resolver::allOf(std::string_view asked, const Control& control, Value one)
   // Dutch "en" joins two things, Spanish "en" says where.
   const std::string brief = inFewWords(inEnglish(asked)),
                     label = typesText(control) ? withBothOfJob(brief, control) : brief;
+  static const Pattern nameAndAddress(
+      R"((?i)^\W*(?:your )?(?:full )?name(?:,| and| &| \+|\s?/) ?(?:your )?(?:full |home |postal )?address\W*$)");
+  if (typesText(control) && nameAndAddress.matches(label) && !speaksOfOthers(control.Heading)) {
+    Control home = control;
+    home.Label = "Address";
+    home.TownWithStreet = true;
+    const Value address = ordinary(Describe(home).Intent, home.Label, home);
+    return address ? answer(fmt::format("{}, {}", text::squash(Profile().Basics.Name), address.Text), fromBank)
+                   : Value();
+  }
   if (!typesText(control) || !wantsSeveral(label) || savedFor("", label, saidOf(label, control, job_), control))
     return one;
   const std::vector<std::string_view> things = thingsIn(label);

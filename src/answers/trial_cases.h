@@ -65,7 +65,7 @@ inline std::string typed(const Control& control, std::string_view intent, std::s
   }
   if (control.Type == "date" && intent == IntentNoticePeriod)
     if (std::string day = DayAfterNotice(text, now); !day.empty()) return day;
-  static const Pattern date(R"(^\d{4}-\d\d(-\d\d)?$)"), dayFirst(R"(^(\d\d)[/.](\d\d)[/.](\d{4})$)");
+  static const Pattern date(R"(^\d{4}-\d\d(-\d\d)?$)"), dayFirst(R"(^(\d\d)[/.-](\d\d)[/.-](\d{4})$)");
   // The forms turn a date as he writes it into what the field takes.
   const auto sorted = [&](const Match& match) {
     return fmt::format("{}-{}-{}", match[3], match[monthFirst ? 1 : 2], match[monthFirst ? 2 : 1]);

@@ -17,6 +17,7 @@
 #include "answers/studies_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
+#include "answers/trades_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "answers/words/education_internal.h"
@@ -198,9 +199,13 @@ Value educationLevel(const Asked& asked) {
                               "escolaridad", "attainment", "maxima", "habilitacoes"};
     // "Ausbildung zur Steuerfachangestellten" names it already.
     static const Pattern named(R"((?i)\s(?:in|em|en|di|zur|zum|als|für)\s+\p{L}{4})");
+    // "Abgeschlossene Berufsausbildung" tells no trade, "Faglært landmand" does.
+    static const Phrases trained{"vocational qualification", "completed vocational qualification"};
+    if (!entry->Field.empty() && trained.of(normal) && trained.of(Normalize(inEnglish(entry->Degree))))
+      return answer(entry->Field, fromProfile);
     if (!rank.in(normal))
-      return answer(entry->Field.empty() || text::contains(entry->Field + entry->Degree, ",") ||
-                            named.matches(entry->Degree) ||
+      return answer(entry->Field.empty() || tradesIn(Normalize(inEnglish(entry->Degree))) ||
+                            text::contains(entry->Field + entry->Degree, ",") || named.matches(entry->Degree) ||
                             text::contains(Normalize(entry->Degree), Normalize(entry->Field))
                         ? entry->Degree
                         : inItsField(*entry, asked),

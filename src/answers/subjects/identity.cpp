@@ -310,7 +310,11 @@ std::optional<House> toldHouse(const Asked& asked) {
 
 std::string floor(const Asked& asked) {
   const auto house = toldHouse(asked);
-  return house ? house->within : "";
+  if (!house) return "";
+  // "Nr mieszkania": of "m. 7" the number.
+  static const Pattern numbered(R"(^(?:m|lok|lgh|apt|apto|bte|nr)\b\.?\s*(\d+\p{L}?)$)");
+  const auto door = HasPhrase(Normalize(asked.question), "number") ? numbered.find(house->within) : std::nullopt;
+  return door ? std::string((*door)[1]) : house->within;
 }
 
 // "Nº"

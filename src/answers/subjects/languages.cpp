@@ -225,13 +225,20 @@ std::string languages(const Asked& asked) {
                                                                          : 1;
   std::vector<std::string> spoken;
   if (typesText(asked.control)) {
+    // "Svenska, Somaliska": where one has a name that nobody can put into another language, all stay as he wrote them.
+    const bool asWritten = asked.said().other && std::ranges::any_of(asked.profile().Languages, [](const auto& one) {
+                             return languagesIn(one.Name).size() != 1;
+                           });
+    const auto called = [&](const profile::Language& one) {
+      return asWritten ? one.Name : languageIn(one.Name, asked.tongue);
+    };
     for (const profile::Language& one : asked.profile().Languages) {
       const std::set<int> ranks = profile::LanguageRanks(one.Level);
       if (ranks.empty()) return "";
       if (*ranks.rbegin() >= least && counts(languagesIn(one.Name)))
-        spoken.push_back(leveled ? fmt::format("{} ({})", languageIn(one.Name, asked.tongue),
+        spoken.push_back(leveled ? fmt::format("{} ({})", called(one),
                                                inTongue(text::replaceAll(one.Level, " language", ""), asked.tongue))
-                                 : languageIn(one.Name, asked.tongue));
+                                 : called(one));
     }
     return text::join(spoken, ", ");
   }

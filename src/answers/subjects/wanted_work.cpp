@@ -96,7 +96,8 @@ std::string optionsWithin(const Control& control, auto&& wanted) {
 
 // "Full-time; Part-time", "Regular; Temporary; Seasonal", or a yes to "Are you looking for full-time work?"
 std::string jobKind(const Asked& asked) {
-  const auto [wanted, part] = wantedWork(asked);
+  const auto [wanted, told] = wantedWork(asked);
+  const auto part = told || (wanted & amounts) != 1 ? told : std::optional(1.0);  // "Vollzeit" is 100 %
   const uint32_t named = kindsOfWork(asked.question);
   if (part && typesText(asked.control) && !asksForHours(asked.question) && !named)  // "Pensum"
     return asked.control.Type == "number" ? fmt::format("{:.0f}", *part * 100) : fmt::format("{:.0f} %", *part * 100);
