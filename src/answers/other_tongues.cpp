@@ -107,8 +107,8 @@ class Dictionary {
   Forms forms_;
 };
 
-constexpr size_t german = 0, polish = 4, nordic = 5;  // in the order of Tongue
-const std::array<Dictionary, 6>& dictionaries() {
+constexpr size_t german = 0, polish = 4, nordic = 5, czech = 6;  // in the order of Tongue; the last ones are only read
+const std::array<Dictionary, 8>& dictionaries() {
   static constexpr std::string_view germanEndings[]{"innen", "in", "en", "es", "em", "e", "n", "s"},
       germanJoints[]{"", "s", "es", "n", "en"},
       nordicEndings[]{"erna", "arna", "orna", "ene", "ane", "ets", "ens", "en", "et", "er",
@@ -117,13 +117,17 @@ const std::array<Dictionary, 6>& dictionaries() {
       polishEndings[]{"iego", "iemu", "iami", "iach", "ami", "ach", "ego", "emu", "ymi", "imi",
                       "iem",  "owi",  "ow",   "om",   "em",  "ej",  "ym",  "im",  "ych", "ich",
                       "ie",   "ia",   "iu",   "io",   "a",   "e",   "i",   "o",   "u",   "y"};
-  static const std::array<Dictionary, 6> all{
+  static constexpr std::string_view czechEndings[]{"ich", "ych", "eho", "emu", "ami", "emi", "ach", "em", "ou",
+                                                   "ym",  "im",  "um",  "a",   "e",   "i",   "o",   "u",  "y"};
+  static const std::array<Dictionary, 8> all{
       Dictionary(words::german, words::germanJoints, {germanEndings, germanJoints}),
       Dictionary(words::french, words::frenchJoints),
       Dictionary(words::italian, words::italianJoints),
       Dictionary(words::dutch, words::dutchJoints),
       Dictionary(words::polish, words::polishJoints, {polishEndings, {}, true}),
-      Dictionary(words::nordic, words::nordicJoints, {nordicEndings, nordicJoints, true})};
+      Dictionary(words::nordic, words::nordicJoints, {nordicEndings, nordicJoints, true}),
+      Dictionary(words::czech, words::czechJoints, {czechEndings, {}, true}),
+      Dictionary(words::finnish, words::finnishJoints)};
   return all;
 }
 
@@ -311,21 +315,25 @@ std::string inWholeWords(std::string_view text) {
 // The language of a text, by its place among the dictionaries: most of what it says is known there, and more than in
 // the languages that are read as they stand. Or -1.
 int findLanguage(std::string_view written) {
-  // Letters that none of them has: "Já trabalhou" isn't "Ja". Only Polish has an "ó".
-  static const Pattern others(R"((?i)[áíúãõñ¿¡])"), accented(R"((?i)ó)"), notGerman(R"((?i)[éèêëàâçîïôûœ])");
-  if (others.matches(written)) return -1;
+  // Letters that none of them has: "Já trabalhou" isn't "Ja". Only Polish has an "ó", and only Czech an "á".
+  static const Pattern others(R"((?i)[ãõñ¿¡])"), acute(R"((?i)[áíú])"), accented(R"((?i)ó)"),
+      notGerman(R"((?i)[éèêëàâçîïôûœ])");
+  const bool onlyCzech = acute.matches(written);
+  if (others.matches(written) || (onlyCzech && accented.matches(written))) return -1;
   const bool onlyPolish = accented.matches(written);
   const std::string text = inWholeWords(written);
   const std::vector<Word> words = wordsIn(text);
   int found = -1;
   size_t most = 0;
-  for (size_t i = onlyPolish ? polish : 0; i < dictionaries().size(); ++i) {
+  for (size_t i = 0; i < dictionaries().size(); ++i) {
+    if ((onlyPolish && i != polish) || (onlyCzech && i != czech)) continue;
     if (i == german && notGerman.matches(written)) continue;
     const Dictionary& dictionary = dictionaries()[i];
     // "Grader" and "Roller" are machines. Nobody asks for degrees and roles with one word in the plural.
     constexpr size_t shortWord = 7;
     const bool alone = words.size() == 1 && words[0].normal.size() <= shortWord;
     if (i == nordic && alone && !dictionary.find(words[0].normal)) continue;
+    if (i == czech && words.size() == 1 && !dictionary.find(words[0].normal)) continue;  // "Título" isn't "titul"
     const auto tells = [&](const Word& word) {
       return !dictionary.isJoint(word.normal) && word.normal.find_first_not_of("0123456789") != word.normal.npos &&
              !judge::FindCurrency(text.substr(word.from, word.to - word.from));  // "Lohnvorstellung (CHF)"
@@ -640,6 +648,7 @@ std::optional<Tongue> otherTongueOf(std::string_view text, std::string_view coun
   const std::optional<Tongue> own = tongueSpokenIn(country);
   const int local = own ? std::min(int(*own) - int(Tongue::German), int(nordic)) : -1;
   if (local >= 0 && local != language && isMadeOf(text, local)) language = local;
+  if (language > int(nordic)) return std::nullopt;
   if (language < int(nordic)) return Tongue(int(Tongue::German) + language);
   const auto written = nordicTongueOf(text);
   return written ? written : local == int(nordic) ? own : std::nullopt;

@@ -41,6 +41,10 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Vorname / first name / imię", "First name"},  // the same three times
       {"Czy był(a) Pan(i) wcześniej zatrudniony(-a) w Acme?", "Have you ever been employed by Acme?"},
       {"Straat + huisnr.", "Street and house number."},
+      {"Jméno a příjmení", "Full name"},
+      {"Máte řidičský průkaz skupiny B?", "Do you have a category b driving licence?"},
+      {"Milloin voit aloittaa?", "When can you start?"},
+      {"Esihenkilön nimi", "Manager full name"},
       // English, Portuguese and Spanish are read as they stand.
       {"Non-binary", "Non-binary"},
       {"Já trabalhou em home office?", "Já trabalhou em home office?"},
@@ -403,6 +407,45 @@ TEST(OtherTongues, APoleIsKnownToPolishForms) {
   };
   for (const auto& [label, options, wanted] : cases) {
     const Control asked = control(options.empty() ? "text" : "radio", label, options);
+    const store::FieldResult field = resolver.Describe(asked);
+    const Value value = resolver.Want(field.Intent, asked.Label, asked);
+    const auto picks = options.empty() ? std::nullopt : PickOptions(field.Intent, value.Text, asked);
+    EXPECT_EQ(picks && !picks->empty() ? options[size_t(picks->front())] : value.Text, wanted) << label;
+  }
+}
+
+// Nothing is written in these languages but what he wrote in them himself.
+TEST(OtherTongues, CzechAndFinnishFormsAreRead) {
+  profile::Profile profile = candidate({{"q_1", "Ulice a číslo popisné", "Veveří 12"},
+                                        {"q_2", "PSČ", "602 00"},
+                                        {"q_3", "Syntymäaika", "14.3.1995"},
+                                        {"education_level", "", "Středoškolské s maturitou"}});
+  profile.Basics.Location = "Brno, Czechia";
+  profile.Languages = {{"Čeština", "Native"}, {"Angličtina", "Fluent"}};
+  profile.Preferences.SalaryMin = 31200;
+  profile.Preferences.SalaryCurrency = "EUR";
+  const Resolver resolver(Prepare(profile), jobIn("Brno, Czechia"));
+  const struct {
+    const char* label;
+    std::vector<std::string> options;
+    const char* answer;
+  } cases[]{
+      {"Ulice", {}, "Veveří 12"},
+      {"Město", {}, "Brno"},
+      {"PSČ", {}, "602 00"},
+      {"Postinumero", {}, "602 00"},
+      {"Datum narození", {}, "14.3.1995"},
+      {"Současný zaměstnavatel", {}, "Globex Ltda"},
+      {"Kielitaito", {}, "Čeština, Angličtina"},
+      {"Palkkatoive (€/kk)", {}, "2600"},  // a month's, as it is meant there
+      {"Nejvyšší dosažené vzdělání", {"Základní", "Vyučení", "Středoškolské s maturitou"}, "Středoškolské s maturitou"},
+      {"Jméno otce", {}, ""},
+      {"Adresa zaměstnavatele", {}, ""},
+      {"Lähiomaisen puhelinnumero", {}, ""},
+      {"Työnantajan osoite", {}, ""},
+  };
+  for (const auto& [label, options, wanted] : cases) {
+    const Control asked = control(options.empty() ? "text" : "select", label, options);
     const store::FieldResult field = resolver.Describe(asked);
     const Value value = resolver.Want(field.Intent, asked.Label, asked);
     const auto picks = options.empty() ? std::nullopt : PickOptions(field.Intent, value.Text, asked);

@@ -226,9 +226,9 @@ std::string languages(const Asked& asked) {
   std::vector<std::string> spoken;
   if (typesText(asked.control)) {
     // "Svenska, Somaliska": where one has a name that nobody can put into another language, all stay as he wrote them.
-    const bool asWritten = asked.said().other && std::ranges::any_of(asked.profile().Languages, [](const auto& one) {
-                             return languagesIn(one.Name).size() != 1;
-                           });
+    const bool unnamed = std::ranges::any_of(asked.profile().Languages,
+                                             [](const auto& one) { return languagesIn(one.Name).size() != 1; });
+    const bool asWritten = asked.said().translated && (unnamed || !asked.said().other);
     const auto called = [&](const profile::Language& one) {
       return asWritten ? one.Name : languageIn(one.Name, asked.tongue);
     };
