@@ -322,7 +322,7 @@
   const ways = waysOf(best.element);
   // Nobody but an employer asks for all that beneath a posting, the less so where the page names the job.
   const asksMuch =
-    best.fields >= (title && heading.toLowerCase().includes(clean(title).toLowerCase()) ? 3 : 5) &&
+    best.fields >= (title && [heading, document.title].some(text => clean(text).toLowerCase().includes(clean(title).toLowerCase())) ? 3 : 5) &&
     [/e-?mail|correo/i, /\btel\b|phone|mobile|telefoo?n|tel[eé]fono|celular|m[oó]vil|handy/i].every(words =>
       fillable.some(field => around(best.element, field) && words.test(wordsFor(field, best.element))),
     );

@@ -47,6 +47,9 @@
   };
   /** @param {Element} form */
   const covered = form => {
+    // A message may be a part of the form, and lie over all that it asks.
+    const isMessage = (/** @type {Element} */ part) => around(form, part) && shown(part) && !cookieNotice(part) && !deepAll(part, fields).some(shown);
+    if (deepAll(form, 'dialog:modal, [aria-modal=true]').some(isMessage)) return true;
     const met = deepAll(form, `${fields}, button`).filter(shown).map(element => hidden(element, form));
     return met.includes(true) && !met.includes(false);
   };
