@@ -202,7 +202,8 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   // those, or a whole paragraph, is read beside them.
   const short = own.text !== '' && own.text.split(' ').length < 5;
   const whole = short ? questions.statementOf(start, own.text) : '';
-  if (whole.length > label.text.length) label = wordsOf({text: whole, from: label.from});
+  if (whole.length > label.text.length && !STATES.test(whole)) // "Inactive" beside a switch is its answer
+    label = wordsOf({text: whole, from: label.from});
   const paragraph = label.text.length > 200 || (label.text.length > 80 && !/\?\W*$/.test(label.text));
   const sentence = own.text.split(' ').length > 6;
   const answers = /^(yes|no|sim|n[ãa]o|s[íi])\W*$/i.test(own.text);

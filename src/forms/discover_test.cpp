@@ -57,6 +57,18 @@ TEST_F(Discovers, AFieldAllOverWhichItsOwnLabelLies) {
       ElementsAre("text: Name", "text: Town"));
 }
 
+TEST_F(Discovers, WhatAWidgetShowsIsNoPartOfItsQuestion) {
+  EXPECT_THAT(read(R"html(<form><label>Name <input></label>
+    <div><label>Country</label><div id=c role=combobox aria-label="Search for option" style="border:1px solid"><span>Ireland</span><input type=search aria-autocomplete=list aria-labelledby=c></div></div>
+    <label id=y>Years of experience <span role=slider tabindex=0 aria-labelledby=y aria-valuenow=0 style="display:inline-block;width:90px"><i>0</i></span></label>
+    <div><p id=d>Days in the office</p><x-slider aria-labelledby=d></x-slider></div>
+    <div><label><span class=label>Driving licence</span><input type=checkbox><span>Inactive</span></label></div>
+    <script>document.querySelector('x-slider').attachShadow({mode: 'open'}).innerHTML = '<input type=range id=end aria-label=0>';</script></form>)html",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Name", "combobox: Country", "text: Years of experience *",
+                          "text: Days in the office *", "checkbox: Driving licence [Driving licence]"));
+}
+
 // What it says of its own state isn't what it asks.
 TEST_F(Discovers, ASwitchThatSaysHowItStands) {
   EXPECT_THAT(read(R"(<form><label>Name <input></label><div><div>Do you hold a driving licence?</div><div role=switch

@@ -13,7 +13,7 @@ function drawnChoice(option, label, click = option) {
 }
 
 /** What stands behind a switch for as long as it is on, or off. */
-const STATES = new RegExp(`${POLAR.source}|^(on|off|an|aus|ein|aan|uit|(des)?(activ|ativ|ligad|encendid|apagad)\\w*)$`, 'i');
+const STATES = new RegExp(`${POLAR.source}|^(on|off|an|aus|ein|aan|uit|(des|in)?(activ|ativ|ligad|encendid|apagad)\\w*)$`, 'i');
 
 /** The words right behind an element, with the links among them. @param {Element} element */
 function wordsBehind(element) {

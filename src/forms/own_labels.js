@@ -19,13 +19,18 @@ function ownLabels(form) {
     return [around_, named_].filter(Boolean);
   };
 
-  /** The elements that name another one. What stands in a field is its answer. @param {Element} element */
-  const namesOf = element =>
-    (element.getAttribute('aria-labelledby') || '')
+  /** The elements that name another one. What stands in a field, or in the list around it, is its answer. @param {Element} element */
+  const namesOf = element => {
+    // An element of the page's own is named in place of the slider in it, which tells its number.
+    const {host} = /** @type {any} */ (element.getRootNode());
+    const isNamed = element.matches('[type=range]') && host?.hasAttribute('aria-labelledby') && deepAll(host, FIELDS).length === 1;
+    const told = /** @type {Element} */ (isNamed ? host : element);
+    return (told.getAttribute('aria-labelledby') || '')
       .split(/\s+/)
-      .map(id => (id ? named(element, id) : null))
+      .map(id => (id ? named(told, id) : null))
       .filter(found => found !== null)
-      .filter(found => found !== element && !(element.matches(FIELD) && around(element, found)));
+      .filter(found => found !== element && !(element.matches(FIELD) && around(element, found)) && !(found.matches('[role=combobox]') && around(found, element)));
+  };
   /** The fields that an element names: "Home address" is said of all of its parts. @type {Map<Element, Element[]>} */
   const fieldsOf = new Map();
   for (const field of deepAll(root, '[aria-labelledby]').filter(part => part.matches(FIELD)))
@@ -65,7 +70,8 @@ function ownLabels(form) {
     // What only screen readers are told may be the answer; a label that a person reads is the question.
     const by = !reads(told) && reads(labelsOf(element)) ? [] : told;
     const from = [by.filter(part => says(readIn(part))), by].find(parts => parts.length) || by;
-    const text = clean(from.map(wordsIn).join(' ')); // for others it may tell how many are chosen
+    const besideIt = (/** @type {Element} */ part) => (around(part, element) && clean(rawText(part, other => other === element, true))) || wordsIn(part);
+    const text = clean(from.map(besideIt).join(' ')); // for others it may tell how many are chosen
     if (text) return {text, from};
     // "Full name" stands over two fields, and "First name" below this one.
     const labels = labelsOf(element);

@@ -48,7 +48,7 @@ bool moveSlider(const Filler& filler, const browser::Element& element, std::opti
     const browser::Key key =
         up ? browser::Key{"ArrowRight", "ArrowRight", 39, ""} : browser::Key{"ArrowLeft", "ArrowLeft", 37, ""};
     if (!filler.Run.Tab.Press(life, key)) return false;
-    if (!ComesTrue(filler.Run, 300ms, [&] { return (now = shown()) != before; })) return false;
+    if (!ComesTrue(filler.Run, ChoiceShows, [&] { return (now = shown()) != before; })) return false;
   }
   return now == goal;
 }

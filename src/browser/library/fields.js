@@ -250,8 +250,8 @@ function liesUnderWords(field) {
   const words = plain(clean([...(/** @type {any} */ (field).labels || [])].map(textOf)[0] || field.getAttribute('aria-label')));
   const place = field.getBoundingClientRect();
   const isOver = (/** @type {Element} */ part) => {
-    const {left, top, height} = part.getBoundingClientRect();
-    return left >= place.left - 4 && left < place.right && top + height / 2 > place.top && top + height / 2 < place.bottom;
+    const {left, right, top, height} = part.getBoundingClientRect(); // a sign before the field may push it behind their beginning
+    return right > place.left + 4 && left < place.right && top + height / 2 > place.top && top + height / 2 < place.bottom;
   };
   if (!words) return false;
   for (let box = up(field), level = 0; box && level < 5 && deepAll(box, FIELDS).length < 2; box = up(box), ++level)
