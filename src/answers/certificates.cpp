@@ -26,13 +26,21 @@ std::string monthOrYear(std::string_view text) {
 
 // Takes what one part says of a certificate. False when that isn't understood.
 bool take(std::string_view part, Certificate& certificate) {
-  static const Pattern until(
-      R"((?i)^(?:valid (?:until|till|to|through)|expires|expired|expiring|v[áa]lid[oa] (?:at[ée]|hasta)|(?:en vigor|vigente) hasta|vence(?: en| el| em)?|caduca(?: en| el)?|validade|g[üu]ltig bis|(?:valable|valide) jusqu['’](?:en|au|à)|expire(?: en| le)?|valid[oa] fino (?:al?|a)|scade(?:nza)?(?: il| nel)?|geldig tot|gyldig til|giltigt? till|ważn[aey] do) (.+)$)");
-  const auto end = until.find(part);
-  std::string date = monthOrYear(end ? (*end)[1] : part);
+  static const Pattern number(
+      R"((?i)^(?:(?:certificate|card|licen[cs]e|member(?:ship)?|registration)\s+)?(?:no\b\.?|number|nr\b\.?|n[º°]\.?|#)\s*[\w./-]*\d[\w./-]*$)"),
+      until(
+          R"((?i)^(?:(?:valid|good|renewed) (?:until|till|to|through)|(?:expires|expired|expiring)(?: on)?|v[áa]lid[oa] (?:at[ée]|hasta)(?: el)?|(?:en vigor|vigente) hasta|vence(?: en| el| em)?|caduca(?: en| el)?|validade|g[üu]ltig bis|(?:valable|valide) jusqu['’](?:en|au|à)|expire(?: en| le)?|valid[oa] fino (?:al?|a)|scade(?:nza)?(?: il| nel)?|geldig tot|gyldig til|giltigt? till|ważn[aey] do) (.+)$)"),
+      from(
+          R"((?i)^(?:issued|awarded|obtained|passed|achieved|gained|earned|since|emitid[oa]|expedid[oa]|obtid[oa]|obtenid[oa]|desde|ausgestellt|seit|délivrée?|obtenue?|depuis|rilasciat[oa]|afgegeven|behaald|sinds|utfärdat|udstedt|utstedt|wydan[ya])(?: (?:on|in|em|el|am|le|il|op|den))? (.+)$)"),
+      again(
+          R"((?i)^(?:last )?(?:refresher|refreshed|renewed|recertified|renovad[oa]|verlängert|aufgefrischt|renouvelée?|recyclage|rinnovat[oa]|verlengd|förnyat|fornyet|odnowion[ya])(?: (?:on|in|em|el|am|le|il|op|den))? (.+)$)");
+  if (number.matches(part)) return true;
+  const auto end = until.find(part), start = from.find(part), later = again.find(part);
+  const std::string_view day = end ? (*end)[1] : later ? (*later)[1] : start ? (*start)[1] : part;
+  std::string date = monthOrYear(day);
   if (date.empty()) return false;
-  if (end) certificate.LastDay = (*end)[1];
-  (end ? certificate.Until : certificate.From) = std::move(date);
+  (end ? certificate.LastDay : later ? certificate.Refreshed : certificate.FirstDay) = day;
+  if (!later) (end ? certificate.Until : certificate.From) = std::move(date);
   return true;
 }
 
@@ -40,10 +48,12 @@ bool take(std::string_view part, Certificate& certificate) {
 
 Certificate readCertificate(std::string_view text) {
   static const Pattern aside(R"(^(.+?)\s*\(([^()]*)\)$)"), behind(R"(^(.+),\s*([^,()]+)$)"),
+      behindDate(R"(^(.+?),\s*([^,()]*\b\p{L}{3,}\.? \d{1,2}, \d{4})$)"),  // "issued March 5, 2026"
       issuer(R"(^\p{Lu}[^\d]*$)");
   Certificate certificate{.Name = std::string(text::trim(text))};
-  while (const auto last = behind.find(certificate.Name)) {
-    if (!take((*last)[2], certificate)) break;
+  while (true) {
+    const auto american = behindDate.find(certificate.Name), last = american ? american : behind.find(certificate.Name);
+    if (!last || !take((*last)[2], certificate)) break;
     certificate.Name = std::string((*last)[1]);
   }
   const auto told = aside.find(certificate.Name);

@@ -11,7 +11,8 @@ namespace quillon::answers {
 struct Certificate {
   std::string Name, Issuer;  // no issuer: he names none
   std::string From, Until;   // months, "2028-06", or years
-  std::string LastDay;       // the latter as he writes it, which may tell the day: "9 September 2028"
+  // The same as he writes them, which may tell the day, "9 September 2028", and when he last took it again.
+  std::string FirstDay, LastDay, Refreshed;
 };
 Certificate readCertificate(std::string_view text);
 // Whether a paper counts as an education of its own: that of a master craftsman does, one for a forklift doesn't.

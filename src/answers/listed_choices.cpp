@@ -10,6 +10,7 @@
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
+#include "answers/positions_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/trades_internal.h"
@@ -28,17 +29,30 @@ static std::string_view withoutMaker(std::string_view tool) {
   return found && std::ranges::find(toolMakers, maker) != std::end(toolMakers) ? name : tool;
 }
 
+// Sold as one, but for all kinds of work.
+static bool isSuite(std::string_view tool) {
+  static const WordIndex suites({"sap", "salesforce", "oracle", "totvs", "aws", "azure", "google cloud", "servicenow"});
+  return suites.find(tool) >= 0;
+}
+
+// "stick" for "smaw": what a trade calls by several names.
+static std::string_view byItsName(std::string_view tool) {
+  static const std::vector<std::string> names = phrasesIn(words::toolsAlike);
+  for (const std::string& pair : names)
+    if (const auto [name, other, both] = text::cut(pair, "="); both && other == tool) return name;
+  return tool;
+}
+
 bool sameTool(std::string_view skill, std::string_view asked) {
   const auto spelled = [](std::string_view name) {
     name = text::withoutSuffix(name, " js");                     // "Vue.js"
     if (name.size() > 6) name = text::withoutSuffix(name, "s");  // "Excavators"
     return name.starts_with("ms ") ? fmt::format("microsoft {}", name.substr(3)) : std::string(name);
   };
-  const std::string one = spelled(skill), other = spelled(asked);
+  const std::string one = spelled(byItsName(skill)), other = spelled(byItsName(asked));
   if (one == other || withoutMaker(one) == other || one == withoutMaker(other)) return true;
-  static const WordIndex suites({"sap", "salesforce", "oracle", "totvs", "aws", "azure", "google cloud", "servicenow"});
   const bool isPart = one.starts_with(other + " ");
-  return isPart && (suites.find(other) >= 0 || one.find_first_not_of("0123456789 ", other.size()) == one.npos);
+  return isPart && (isSuite(other) || one.find_first_not_of("0123456789 ", other.size()) == one.npos);
 }
 
 namespace {
@@ -152,10 +166,22 @@ static bool lists(const Asked& asked, const std::string& label) {
          (asked.control.Multiple && isField(asked.candidate(), label));
 }
 
+// "Warehouse systems: SAP; Manhattan", of who keeps books in SAP.
+static bool isForOtherWork(const Asked& asked, std::string_view label) {
+  const std::string tool = Normalize(label);
+  const Trades trade = tradesIn(Normalize(asked.question));
+  return trade && isSuite(tool) &&
+         std::ranges::none_of(asked.profile().Experience, [&](const profile::Experience& role) {
+           return (tradesOf(role) & trade) && std::ranges::any_of(role.Skills, [&](std::string_view skill) {
+                    return sameTool(Normalize(skill), tool);
+                  });
+         });
+}
+
 std::string listedAmong(const Asked& asked) {
   const Candidate& candidate = asked.candidate();
   const std::string normal = Normalize(asked.question);
-  const auto has = [&](const std::string& label) { return lists(asked, label); };
+  const auto has = [&](const std::string& label) { return lists(asked, label) && !isForOtherWork(asked, label); };
   if (leavesOutSome(asked, has)) return "";
   const auto hasNow = [&](std::string_view label) {
     return std::ranges::any_of(candidate.profile.Experience, [&](const profile::Experience& role) {
@@ -202,7 +228,7 @@ std::string theListedOne(const Asked& asked) {
       speaksOfEmployer(asked.question) || !asksWhatHeKnows(best.replaceAll(Normalize(asked.question), "")))
     return "";
   return onlyOption(control, [&](const std::string&, const std::string& label) {
-    return isSkill(asked.candidate(), Normalize(label));
+    return isSkill(asked.candidate(), Normalize(label)) && !isForOtherWork(asked, label);
   });
 }
 

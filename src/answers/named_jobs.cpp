@@ -131,7 +131,8 @@ std::optional<NamedJob> jobNamedIn(std::string_view question) {
   named.rest = text::squash(fmt::format("{} {}", plain.substr(0, found->start), plain.substr(found->end)));
   static const Phrases present = phrasesOf(words::heldNow);
   if (named.before && !earlierOne.matches(plain) && present.in(named.rest))
-    return std::nullopt;  // "current or previous"
+    return std::nullopt;                                                     // "current or previous"
+  if (named.before && marksOfAll(formerly, named.rest)) named.rest.clear();  // "Previous employer: the one before …"
   if (named.rest.empty() && places.of(named.thing)) named.rest = "location";
   static const Phrases asking{"what", "which", "who", "is", "was", "were", "your"};
   if (name.of(named.rest) || marksOfAll(asking, named.rest) || (named.rest.empty() && named.before))

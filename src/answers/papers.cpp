@@ -26,10 +26,76 @@
 
 namespace quillon::answers {
 
+// The one of his papers that has all that the question names; none where it names several, or nothing.
+static const std::string* paperNamed(const Asked& asked, const std::string& normal, const Named& named) {
+  static const Pattern driving(R"(\b(?:drivers?|driving) licen[cs]e\b)");
+  const std::string* found = nullptr;
+  for (const std::string& entry : asked.profile().Certs) {
+    const std::string own = Normalize(fmt::format("{} {}", entry, inEnglish(entry)));
+    const auto words = text::fields(own);
+    if (driving.matches(normal) && !driving.matches(own)) continue;  // a "Driver CPC card" is another paper
+    const bool all = named.empty() ? (wantedBy(own) & wantedBy(normal) & permit) != 0
+                                   : std::ranges::all_of(named,
+                                                         [&](std::string_view word) {
+                                                           return std::ranges::any_of(words, [&](std::string_view one) {
+                                                             return isKin(one, word);
+                                                           });
+                                                         }) ||
+                                         (named.size() == 1 && isCalled(entry, text::upper(named[0])));
+    if (!all) continue;
+    if (found) return nullptr;
+    found = &entry;
+  }
+  return found;
+}
+
+// "Counterbalance expiry (MM/YYYY)", "In what year did you obtain your CCRN?", "Last refresher": a day of the one paper
+// that it names.
+static std::string dayOf(const Asked& asked, const std::string& all) {
+  constexpr uint32_t end = 1, start = 2, again = 4;
+  static const Phrases days{Phrases::Group{end, phrasesIn(words::endsOfPapers)},
+                            Phrases::Group{start, phrasesIn(words::issuedOn)},
+                            Phrases::Group{again, phrasesIn(words::refreshed)}},
+      around = phrasesOf(words::datesOfPapers), time{"when", "date", "day", "year", "month", "since", "issued on"},
+      more{"and", "e", "y", "und", "et"};
+  // "CPC expiry date", and below it "MM/YYYY, see the back of your card"
+  const std::string label = Normalize(asked.control.Label);
+  static const Pattern first(R"(\bfirst (issued?|obtained|awarded|passed|certified)\b)");
+  const std::string normal =
+      first.replaceAll(days.in(label) ? label : all, [](const Match& match) { return std::string(match[1]); });
+  const uint32_t asks = days.in(normal);
+  // "Valid from" speaks of the beginning, "date of last refresher passed" of the last time.
+  const uint32_t day = asks & again ? again : HasPhrase(normal, "from") ? start : asks;
+  if ((day != end && day != start && day != again) || (day != end && (!time.in(normal) || more.in(normal)))) return "";
+  Named named;
+  for (const std::string* const text : {&normal, &all})  // "Expiration date", and below it "Driver CPC card"
+    if (named.empty()) {
+      named = namedIn(*text);
+      std::erase_if(named, [&](std::string_view word) { return days.of(word) != 0 || around.of(word) != 0; });
+    }
+  // "License expiration date" names the only one, unless he has said it to such a question.
+  if (named.empty() && (day != end || asked.candidate().saved.inOtherWords(asked.question, false))) return "";
+  const std::string* const entry = paperNamed(asked, all, named);
+  const Certificate paper = entry ? readCertificate(*entry) : Certificate();
+  const std::string& told = day == end ? paper.LastDay : day == start ? paper.FirstDay : paper.Refreshed;
+  const auto date = ReadDate(told, Time());
+  // "03/02/2028" is written as people do where he lives. Elsewhere nobody knows which is the month.
+  const bool local = asked.candidate().homeCountry == asked.known.country;
+  if (!date || (!local && date != ReadDate(told, Time(), true))) return "";
+  const std::string year = std::to_string(date->Year);
+  if (!asked.control.Options.empty())
+    return onlyOption(asked.control, [&](const std::string& option, const std::string&) { return option == year; });
+  if (HasPhrase(normal, "year")) return year;
+  if ((!date->Day && typesDay(asked.control)) || (!date->Month && HasPhrase(all, "mm"))) return "";
+  if (asked.control.Type == "date") return date->ForInput("date");
+  return date->Day || !date->Month ? told : date->Written("MM/YYYY");
+}
+
 // "Counterbalance expiry (MM/YYYY)": until when the one certificate that it names is valid.
 static std::string endOf(const Asked& asked, const std::string& normal) {
   static const Phrases ends = phrasesOf(words::runsOut);
-  if (!ends.in(normal)) return "";
+  static const Phrases others = phrasesOf(together({words::issuedOn, words::refreshed}));
+  if (!ends.in(normal) || others.in(normal)) return "";  // "Date passed" is no end
   // "CPC expiry date", and below it "MM/YYYY, see the back of your card"
   const std::string label = Normalize(asked.control.Label);
   Named named = namedIn(ends.in(label) ? label : normal);
@@ -95,11 +161,14 @@ static std::vector<std::string_view> papersNamed(const Asked& asked) {
   return papers;
 }
 
+// "1506214W", "06/12345", "K7R4-88213"
+static const std::string numberShape = R"(((?-i:[\p{Lu}\d./-]*\d(?:[-/]?\p{Lu}{1,3}\b)?)))";
+
 // "License number", of who has one with a number. That of a car or another trade is none.
 static std::string numberOfLicence(const Asked& asked) {
   static const Pattern asks(R"((?i)\b(?:licen[cs]e|registration|certification)\s*(?:number|no\b\.?|nr\b\.?|#))"),
       other(R"((?i)\b(?:driv|vehicle|car\b|plate|business|company|employer|spouse|dea\b))"),
-      numbered(R"((?i)\b(?:licen[cs]e|registration)\b\D*(?:\bno\.?|number|#)\s*([A-Z]{0,3}[\d./-]*\d))"),
+      numbered(R"((?i)\b(?:licen[cs]e|registration)\b\D*(?:\bno\.?|number|#)\s*)" + numberShape),
       initials(R"(\b\p{Lu}{2,}\b)");
   if (!asks.matches(asked.question) || other.matches(asked.question)) return "";
   const Trades trade = tradesIn(Normalize(asked.question));
@@ -128,7 +197,8 @@ std::string numberOfPaper(const Asked& asked) {
   static const Pattern asks(
       R"((?i)^\W*(?:(?:informe|indique|escreva|digite|escriba|qual [ée]|cu[áa]l es) (?:(?:o|el|seu|tu|su) )*)?(?:n\.?\s?[º°o]\.?|n[úu]m(?:ero|\.)|registration (?:no\.?|number))\s|\b(?:number|no\.?|n\.?\s?[º°])\W*(?:$|[(.]))"),
       registers(R"((?i)\b(?:regist|inscri|licen|conselho|council|cole(?:gio|gia)|ordem|member|matr[ií]cula))"),
-      number(R"((?i)(?:n\.?\s?[º°]|\b(?:no|nr)\.|number|nummer|numer|#)\s*([\d./-]*\d))"), sixDigits(R"((?:\d\W?){6})"),
+      number(R"((?i)(?:n\.?\s?[º°]|\b(?:no|nr)\.|number|nummer|numer|#)\s*)" + numberShape),
+      sixDigits(R"((?:\d\W?){6})"),
       whose(R"((?i)\byour [\p{L}-]+['’]s\b)");  // "Your supervisor's GDC registration number"
   if (!typesText(asked.control) || whose.matches(asked.all) || (mannerOf(asked.question, asked.tongue) & mannerOthers))
     return "";
@@ -136,7 +206,15 @@ std::string numberOfPaper(const Asked& asked) {
   if (sentences.empty()) return "";
   const bool wanted = asks.matches(sentences[0]) || isAcronym(sentences[0]) ||
                       (registers.matches(sentences[0]) && !opensWithVerb(sentences[0]));
-  const auto papers = wanted ? papersNamed(asked) : std::vector<std::string_view>();
+  auto papers = wanted ? papersNamed(asked) : std::vector<std::string_view>();
+  // "Reach truck certificate number"
+  static const Pattern counts(R"((?i)\b(?:number of|how many)\b)");
+  const std::string normal = Normalize(asked.question);
+  Named named = namedIn(normal);
+  std::erase(named, "number");
+  if (papers.empty() && asks.matches(sentences[0]) && !counts.matches(sentences[0]) && !named.empty() &&
+      (wantedBy(normal) & (proof | permit)))
+    if (const std::string* const one = paperNamed(asked, normal, named)) papers.push_back(*one);
   std::string found;
   for (const std::string_view entry : papers) {
     const auto marked = number.find(entry);
@@ -201,7 +279,8 @@ std::string toldOfPapers(const Asked& asked, const std::string& normal) {
     if (const std::string number = numberOfLicence(asked), end = endOf(asked, normal); !number.empty() && !end.empty())
       return fmt::format("{}, {}", number, end);
   if (typesText(asked.control))
-    for (std::string told : {endOf(asked, normal), numberOfPaper(asked), numberOfLicence(asked), papersLike(asked)})
+    for (std::string told :
+         {dayOf(asked, normal), endOf(asked, normal), numberOfPaper(asked), numberOfLicence(asked), papersLike(asked)})
       if (!told.empty()) return told;
   if (std::string kinds = asked.control.Multiple ? kindsOf(asked) : ""; !kinds.empty()) return kinds;
   return beginningOf(asked, normal);

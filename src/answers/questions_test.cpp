@@ -1235,6 +1235,70 @@ TEST(Questions, WhatHeHoldsStandsInHisCertificates) {
   }
 }
 
+// Each part of a paper is told for itself, and none for another: "Date passed" isn't until when it is valid.
+TEST(Questions, APaperHasANumberADayWhenItWasIssuedAndOneWhenItRunsOut) {
+  profile::Profile profile = candidate();
+  profile.Certs = {
+      "RTITB Reach Truck (D1), certificate no. 4630517, issued 21 September 2021, refresher 17 September 2024, valid "
+      "until 16 September 2035",
+      "AWS Certified Welder no. 1506214W, D1.1 3G/4G, issued May 22, 2015, renewed through May 22, 2035",
+      "API 1104 pipe qualification, issued June 30, 2015, expired June 30, 2019"};
+  const Resolver resolver(Prepare(profile), jobIn("Derby, United Kingdom"));
+  for (const auto& [kind, label, answer] : {
+           std::tuple("text", "Date passed (reach)", "21 September 2021"),
+           {"text", "Reach truck expiry date", "16 September 2035"},
+           {"text", "Reach truck: date of last refresher", "17 September 2024"},
+           {"text", "Reach truck certificate number", "4630517"},
+           {"text", "AWS certificate no.", "1506214W"},
+           {"text", "Date API 1104 expired", "June 30, 2019"},
+           {"text", "Counterbalance expiry date", ""},
+           {"radio", "Is your API 1104 qualification current?", ""},
+           {"radio", "Is your AWS certification current?", "Yes"},
+       }) {
+    const Control asked = control(kind, label, std::string_view(kind) == "radio" ? yesNo : std::vector<std::string>());
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, answer) << label;
+  }
+}
+
+// What stands beside a question or behind a name narrows it.
+TEST(Questions, AnAnswerToOneKindIsNoneToAnother) {
+  profile::Profile profile = candidate({{"drivers_license", "Do you have a driver's license?", "No"}});
+  profile.Experience = {{.Company = "Airedale Trust",
+                         .Title = "Finance Assistant",
+                         .Start = "2022-01",
+                         .Current = true,
+                         .Skills = {"Sage 200"}},
+                        {.Company = "Brindle Solicitors",
+                         .Title = "Accounts Assistant",
+                         .Start = "2018-04",
+                         .End = "2021-03",
+                         .Skills = {"Sage 50", "SAP"}}};
+  profile.Skills = {"Sage 200", "Sage 50", "SAP"};
+  profile.Education = {{.School = "Central High School", .Degree = "GED", .End = "2008-05"}};
+  const Resolver resolver(Prepare(profile), jobIn("Leeds, United Kingdom"));
+  struct Case {
+    const char *label, *help;
+    std::vector<std::string> options;
+    const char* answer;
+  };
+  for (const auto& [label, help, options, answer] : {
+           Case{"Previous employer", "The one before your present post", {}, "Brindle Solicitors"},
+           {"Job title there", "Most recent production job", {}, ""},
+           {"Position held with that employer (Republic of Ireland)", "", {}, ""},
+           {"Years using Sage 50", "", {}, "3"},
+           {"Years using Sage 300", "", {}, ""},
+           {"Licence type", "", {"Counterbalance only", "Reach only", "None"}, ""},
+           {"Experience with warehouse systems", "", {"SAP", "Manhattan", "Blue Yonder", "Other"}, ""},
+           {"Did you graduate from high school?", "", yesNo, ""},
+           {"Do you have a high school diploma or GED?", "", yesNo, "High school"},
+       }) {
+    Control asked = control(options.empty() ? "text" : "select", label, options);
+    asked.Help = help;
+    const store::FieldResult field = resolver.Describe(asked);
+    EXPECT_EQ(resolver.Want(field.Intent, field.Label, asked).Text, answer) << label;
+  }
+}
+
 TEST(Questions, ACertificateIsFoundByItsInitials) {
   profile::Profile profile = candidate();
   profile.Certs = {"CCRN (Adult), 2022", "Certified Kubernetes Administrator (2021)"};

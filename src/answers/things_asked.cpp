@@ -88,6 +88,7 @@ std::optional<OfHistory> Resolver::ofNamedJob(std::string_view label, const Cont
   Control part = control;
   part.Label = named->rest;
   part.Heading = "Employment";
+  if (text::contains(label, control.Help)) part.Help.clear();  // which one it is for says nothing of what is asked
   const auto asks = [&](const profile::Experience* job) {
     part.About = Entry{EntryKind::Job, size_t(std::ranges::find(jobs, job) - jobs.begin())};
     return AskedOfHistory(part);

@@ -168,6 +168,12 @@ Value educationLevel(const Asked& asked) {
   if ((opensWithVerb(asked.question) || isYesOrNo(Labels(asked.control.Options)) || inSomething.matches(normal)) &&
       (courseIn(normal) || !read(IntentEducationLevel, asked.said(), asked.known.job.Company, asked.tongue).sure))
     return {};
+  // Who passed a test in place of school hasn't left it with its diploma: "High school diploma or equivalent" says so.
+  static const Phrases test{"ged", "hiset", "equivalency", "equivalent", "equivalente"};
+  if (isYesOrNo(Labels(asked.control.Options)) && ranksNamed(asked.question) == std::set{10} && !test.in(normal) &&
+      std::ranges::any_of(asked.candidate().educations,
+                          [](const auto& entry) { return test.in(Normalize(entry.Degree)) != 0; }))
+    return {};
   // In Brazil it is a teacher's degree and not a bachelor's.
   if (asked.known.country == "br" && HasPhrase(normal, "licenciatura") && !HasPhrase(normal, "bacharelado") &&
       opensWithVerb(asked.question)) {

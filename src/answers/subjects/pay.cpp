@@ -40,21 +40,23 @@ PayPeriod payPeriod(std::string_view question, std::string_view currency) {
   static const Phrases phrases{
       {year,
        {"annual", "annually", "yearly", "per year", "a year", "per annum", "year", "anual", "anuais", "anualmente",
-        "por ano", "ao ano", "ano", "anuales", "al ano", "lpa"}},
+        "por ano", "ao ano", "ano", "anuales", "al ano", "lpa", "per yr", "yrly"}},
       {month,
        {"monthly", "per month", "a month", "month", "mensal", "mensais", "mensalmente", "por mes", "ao mes", "mes",
-        "mensual", "mensuales", "al mes"}},
+        "mensual", "mensuales", "al mes", "per mo", "per mth", "pcm"}},
       {employed, {"clt"}},  // by the month, unless the question says otherwise
-      {week, {"weekly", "per week", "a week", "semanal", "por semana"}},
+      {week, {"weekly", "per week", "a week", "semanal", "por semana", "per wk", "wkly"}},
       {day, {"daily", "per day", "a day", "day rate", "diaria", "por dia", "dia"}},
-      {hour, {"hourly", "per hour", "an hour", "hour", "por hora", "hora"}},
+      {hour, {"hourly", "per hour", "an hour", "hour", "por hora", "hora", "per hr", "an hr", "hrly", "hr rate"}},
   };
   static constexpr std::pair<uint32_t, std::string_view> units[]{{hour, "hour"},   {day, "day"}, {week, "week"},
                                                                  {month, "month"}, {year, ""},   {employed, "month"}};
   // "Based on a 40-hour week": how long one works is no time that pay is for.
   static const Pattern worked(
       R"((?i)\b\d+(?:[.,]\d+)?\s*[-–]?\s*(?:hours?|hrs?|h|horas)\b(?:\s*[-–]?\s*(?:(?:a|per|por|each|/)\s*)?(?:week|semana|semanais|weekly)\b)?)");
-  const std::string normal = Normalize(worked.replaceAll(question, " "));
+  static const Pattern slash(R"(/\s*(\p{L}))");  // "£/hr"
+  const std::string normal = Normalize(slash.replaceAll(
+      worked.replaceAll(question, " "), [](const Match& match) { return fmt::format(" per {}", match[1]); }));
   const uint32_t found = phrases.in(normal);
   for (const auto& [mark, unit] : units)
     if (found & mark) return {mark == month ? monthOf(normal) : unit, true};

@@ -130,7 +130,15 @@ std::string licenceCategory(const Asked& asked) {
   const std::string has = drivingLicence(asked).Text;
   const std::set<char> own = categories(has);
   const auto none = [](const std::string& normal, const std::string&) { return PolarityOf(normal) == Polarity::No; };
-  if (polarityOf(drivingLicence(asked)) == Polarity::No) return onlyOption(asked.control, none);
+  // "Licence type: Counterbalance; Reach; None" asks for no car's.
+  static const Phrases driving{"driver",      "drivers", "driving",     "cdl",      "hgv",      "lgv",
+                               "vehicle",     "drive",   "conducao",    "conducir", "conduzir", "cnh",
+                               "habilitacao", "full",    "provisional", "motorista"};
+  const bool ofCars =
+      driving.in(Normalize(asked.question)) || std::ranges::any_of(asked.control.Options, [](const Option& one) {
+        return !categories(one.Label).empty() || driving.in(Normalize(one.Label));
+      });
+  if (polarityOf(drivingLicence(asked)) == Polarity::No) return ofCars ? onlyOption(asked.control, none) : "";
   if (own.empty()) return "";
   static const Phrases which{"category", "categories", "class", "classes", "categoria", "categorias",
                              "clase",    "clases",     "which", "what",    "quais",     "que"};

@@ -40,7 +40,7 @@ bool saysThere(std::string_view question) {
 bool ofAnotherCompany(const Asked& asked) {
   static const Phrases his{"your", "you",   "current", "present", "now",  "today", "seu",
                            "sua",  "atual", "hoje",    "agora",   "voce", "tu",    "actual"};
-  return saysThere(asked.question) && !asked.beside.empty() && !his.in(Normalize(asked.beside));
+  return saysThere(asked.question) && !his.in(Normalize(asked.beside.empty() ? asked.question : asked.beside));
 }
 
 const profile::Experience* onlyCurrentRole(const profile::Profile& profile) {

@@ -215,7 +215,7 @@ bool holdsInitials(std::string_view text, std::string_view name) {
 
 // Of those for which he lists the tool. Where it is a trade, he may have worked in it elsewhere without saying so.
 Years yearsWithTool(const Asked& asked, std::string_view tool) {
-  const Trades trade = tradesIn(tool);
+  const Trades trade = hasDigit(tool) ? Trades() : tradesIn(tool);  // "Sage 200" is none
   const auto lists = [&](const profile::Experience& role) {
     return holdsInitials(role.Title, tool) || std::ranges::any_of(role.Skills, [&](const std::string& skill) {
              return sameTool(Normalize(skill), tool) || sameTool(Normalize(inEnglish(skill)), tool) ||
@@ -364,10 +364,27 @@ Years yearsAbout(const Asked& asked, const std::string& said) {
   return yearsInWork(asked, about);
 }
 
+// "Sage 200" for the "Sage" of such a question. Nothing where he only lists another one: "Sage 50".
+std::optional<std::string> withItsNumber(const Asked& asked, const std::string& tool) {
+  static const Pattern number(R"(^ (\d+)(?: (\w+))?)");
+  const std::string said = fmt::format(" {} ", Normalize(asked.question));
+  const size_t at = tool.empty() ? said.npos : said.find(fmt::format(" {} ", tool));
+  const auto found = at == said.npos ? std::nullopt : number.find(std::string_view(said).substr(at + 1 + tool.size()));
+  if (!found || (found->has(2) && unitOf((*found)[2]))) return tool;  // "SAP: 5 years"
+  const std::string whole = fmt::format("{} {}", tool, (*found)[1]);
+  bool others = false;
+  for (const std::string& skill : asked.candidate().skills) {
+    if (text::trim(skill) == whole) return whole;
+    others |= skill.starts_with(fmt::format(" {} ", tool)) && hasDigit(skill);
+  }
+  return others ? std::nullopt : std::optional(tool);
+}
+
 // For how long he has worked with a tool, or as what the question names.
 std::string yearsWith(const Asked& asked) {
   if (asked.control.Kind == "textarea") return "";  // wants a story
-  const Years years = yearsAbout(asked, asked.held.about);
+  const auto about = withItsNumber(asked, asked.held.about);
+  const Years years = about ? yearsAbout(asked, *about) : Years();
   if (years.least.empty()) return "";
   const OptionTexts options = Labels(asked.control.Options);
   if (options.empty()) {
