@@ -65,7 +65,9 @@ static std::string dayOf(const Asked& asked, const std::string& all) {
       first.replaceAll(days.in(label) ? label : all, [](const Match& match) { return std::string(match[1]); });
   const uint32_t asks = days.in(normal);
   // "Valid from" speaks of the beginning, "date of last refresher passed" of the last time.
-  const uint32_t day = asks & again ? again : HasPhrase(normal, "from") ? start : asks;
+  // "Date of food safety certificate" is that of its beginning, where it has no end.
+  const bool bare = !asks && HasPhrase(normal, "date") && (wantedBy(normal) & proof);
+  const uint32_t day = asks & again ? again : bare || HasPhrase(normal, "from") ? start : asks;
   if ((day != end && day != start && day != again) || (day != end && (!time.in(normal) || more.in(normal)))) return "";
   Named named;
   for (const std::string* const text : {&normal, &all})  // "Expiration date", and below it "Driver CPC card"
@@ -77,6 +79,7 @@ static std::string dayOf(const Asked& asked, const std::string& all) {
   if (named.empty() && (day != end || asked.candidate().saved.inOtherWords(asked.question, false))) return "";
   const std::string* const entry = paperNamed(asked, all, named);
   const Certificate paper = entry ? readCertificate(*entry) : Certificate();
+  if (bare && !paper.LastDay.empty()) return "";
   const std::string& told = day == end ? paper.LastDay : day == start ? paper.FirstDay : paper.Refreshed;
   const auto date = ReadDate(told, Time());
   // "03/02/2028" is written as people do where he lives. Elsewhere nobody knows which is the month.

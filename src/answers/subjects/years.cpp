@@ -352,7 +352,8 @@ Years yearsAbout(const Asked& asked, const std::string& said) {
   // "As a qualified electrician": who works as one is. "Operating excavators": who lists them does.
   static const Pattern trained(R"(^(?:(?:fully |newly )?(?:qualified|licensed|trained)|operating|operation of) )"),
       icu(R"(\b(?:critical|intensive) care(?: unit)?\b)");
-  const std::string about = icu.replaceAll(trained.replaceAll(said, ""), "icu");
+  static const Pattern flt(R"(\bflt\b)");
+  const std::string about = flt.replaceAll(icu.replaceAll(trained.replaceAll(said, ""), "icu"), "forklift");
   if (meansLeading(about)) {
     const std::string years = yearsIn(asked, [](const auto& role) { return isPaid(role) && ledOthers(role); });
     return {years, years, true};
