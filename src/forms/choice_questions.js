@@ -10,7 +10,7 @@ function wordsAround(input, fieldsIn) {
 
 /**
  * Which radios and checkboxes answer one question. What stands together under one question belongs together, whatever its
- * names say: many pages give each choice one of its own. Consent is given to each thing apart, unless one can say no.
+ * names say: many pages give each choice one of its own. One agrees to each thing apart and declares it, unless one can say no.
  * @param {HTMLElement} root
  * @param {ReturnType<typeof questionsBelow>} questions
  * @param {HTMLInputElement[]} choices
@@ -18,7 +18,9 @@ function wordsAround(input, fieldsIn) {
  */
 function groupChoices(root, questions, choices, agrees) {
   const {ownLabel, context} = questions;
-  const consent = new RegExp(String.raw`${agrees}|\b(privac|confidentialit|datenschutz|newsletter)`, 'i');
+  const declared =
+    'certif(y|ico|ie)|confirmo?|acknowledge|d[eé]clar[eo]|atteste|erkl[äæ]rer?|best[äa]tige|dichiaro|confermo|verklaar|bevestig|o[śs]wiadczam|potwierdzam|intygar|f[öo]rs[äa]krar|bekr[äæe]fter';
+  const consent = new RegExp(String.raw`${agrees}|\b(privac|confidentialit|datenschutz|newsletter|(${declared})\b)`, 'i');
   /** The table of nothing but boxes to tick in which a box stands, named by its row and column. @param {HTMLInputElement} input */
   const gridOf = input => {
     const grid = input.type === 'checkbox' && questions.gridWords(input)?.from.length === 2 ? questions.tableOf(input) : null;

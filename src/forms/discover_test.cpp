@@ -992,6 +992,11 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "agree</label></div><div><input name=2 id=2 type=checkbox><label for=2>No, I don't "
        "agree</label></div></div></div>",
        "checkbox: Do you agree with these terms? [Yes, I agree, No, I don't agree]"},
+      {"<fieldset><legend>Zgody</legend><div><input name=a id=1 type=checkbox><label for=1>Wyrażam zgodę na "
+       "rekrutację</label></div><div><input name=b id=2 type=checkbox><label for=2>Oświadczam, że to "
+       "prawda</label></div></fieldset>",
+       "checkbox: Wyrażam zgodę na rekrutację [Wyrażam zgodę na rekrutację]; checkbox: Oświadczam, że to prawda "
+       "[Oświadczam, że to prawda]"},
       {"<h3>Consents</h3><div><div><input name=a id=1 type=checkbox><label for=1>I accept the policy of "
        "privacy</label></div><div><input name=b id=2 type=checkbox><label for=2>I agree to get "
        "news</label></div></div>",
