@@ -78,6 +78,7 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
       {"Add another job", "What were your main duties?", "textarea", "Baked rye\nTrained two"},
       {"Work history", "Date started", "text", "2019-05"},
       {"Work history", "Date commenced", "text", "2019-05"},
+      {"Work history", "Date started: year", "text", "2019"},
       {"Add a job", "Start date", "text", "2019-05"},
       {"Add another job", "Start date", "text", "2019-05"},
       {"Job 1", "Start date", "text", "2019-05"},

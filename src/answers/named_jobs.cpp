@@ -55,7 +55,7 @@ const profile::Experience* firstThere(const profile::Profile& profile, const pro
 bool wantsYear(std::string_view asked) {
   static const Phrases year{"year",  "years",  "ano",  "anos", "jahr", "abschlussjahr",
                             "annee", "annees", "jaar", "anno", "rok"},
-      month{"month", "mes", "monat", "mois", "mm", "date"};
+      month{"month", "mes", "monat", "mois", "mm"};
   const std::string normal = Normalize(asked);
   return year.in(normal) && !month.in(normal);
 }

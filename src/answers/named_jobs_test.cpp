@@ -47,6 +47,8 @@ TEST(NamedJobs, TellThePartThatIsAsked) {
         {"text", "In welcher Stadt arbeiten Sie derzeit?", "Lyon"},
         {"text", "Ville de votre employeur précédent", "Turin"},
         {"text", "Previous employer", "Initech"},
+        {"text", "Cargo na última empresa", "Head Baker"},
+        {"text", "Position beim letzten Arbeitgeber", "Head Baker"},
         {"text", "Last or current employer", "Globex"},
         {"text", "Ultima azienda / attuale datore di lavoro", "Globex"},
         {"text", "Nom de l'établissement où vous exercez actuellement", "Globex"},

@@ -201,6 +201,9 @@ TEST(OtherTongues, LanguagesBesideHisOwnAreTheOthers) {
   for (const auto& [label, picks] :
        {std::pair{"Which languages do you speak besides your native language?", std::vector<int>{1, 2}},
         {"Welche Sprachen beherrschen Sie neben Ihrer Muttersprache?", {1, 2}},
+        {"Quelles langues parlez-vous avec les visiteurs ?", {0, 1, 2}},
+        {"Welche Sprachen sprichst du mit unseren Gästen?", {0, 1, 2}},
+        {"¿Qué idiomas hablas con los huéspedes?", {0, 1, 2}},
         {"In which languages are you fluent or native?", {0, 1}}}) {
     Control asked = control("checkbox", label, {"German", "English", "Spanish", "French"});
     asked.Multiple = true;
