@@ -993,10 +993,15 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "agree</label></div></div></div>",
        "checkbox: Do you agree with these terms? [Yes, I agree, No, I don't agree]"},
       {"<fieldset><legend>Zgody</legend><div><input name=a id=1 type=checkbox><label for=1>Wyrażam zgodę na "
-       "rekrutację</label></div><div><input name=b id=2 type=checkbox><label for=2>Oświadczam, że to "
-       "prawda</label></div></fieldset>",
-       "checkbox: Wyrażam zgodę na rekrutację [Wyrażam zgodę na rekrutację]; checkbox: Oświadczam, że to prawda "
-       "[Oświadczam, że to prawda]"},
+       "rekrutację</label></div><div><input name=b id=2 type=checkbox><label for=2>Wyrażam zgodę na "
+       "kontakt</label></div></fieldset>",
+       "checkbox: Wyrażam zgodę na rekrutację [Wyrażam zgodę na rekrutację]; checkbox: Wyrażam zgodę na kontakt "
+       "[Wyrażam zgodę na kontakt]"},
+      {"<fieldset><legend>Erklärungen</legend><div><input name=a id=1 type=checkbox><label for=1>Ich erkläre, dass das "
+       "wahr ist</label></div><div><input name=b id=2 type=checkbox><label for=2>Ich bestätige den "
+       "Erhalt</label></div></fieldset>",
+       "checkbox: Ich erkläre, dass das wahr ist [Ich erkläre, dass das wahr ist]; checkbox: Ich bestätige den Erhalt "
+       "[Ich bestätige den Erhalt]"},
       {"<h3>Consents</h3><div><div><input name=a id=1 type=checkbox><label for=1>I accept the policy of "
        "privacy</label></div><div><input name=b id=2 type=checkbox><label for=2>I agree to get "
        "news</label></div></div>",
