@@ -9,8 +9,9 @@
  * @param {string} otherSites
  * @param {boolean} asksNothing whether the page has no question
  * @param {string} newcomerText what stands over the way for who has no account; nothing where nobody asks for it
+ * @param {string} [title] the posting's, by which a list of them leads to it
  */
-(offerText, nextText, sendWords, avoidText, otherSites, asksNothing, newcomerText) => {
+(offerText, nextText, sendWords, avoidText, otherSites, asksNothing, newcomerText, title = '') => {
   const applies = new RegExp(offerText, 'i'),
     leadsOn = new RegExp(nextText, 'i'),
     avoids = new RegExp(avoidText, 'i'),
@@ -130,6 +131,10 @@
     .filter(element => !over(element).some(text => elsewhere.test(text)))
     .sort((a, b) => rank(a) - rank(b))
     .map(element => ({element, offers: true}));
+  const isCalledSo = (/** @type {HTMLElement} */ element) =>
+    title !== '' && wordsOn(element).toLowerCase() === clean(title).toLowerCase() && /^http/.test(hrefOf(element)) && hrefOf(element).split('#')[0] !== element.ownerDocument.URL.split('#')[0];
+  const listed = ways.length ? [] : controls.filter(element => isCalledSo(element) && !nearest(element, AROUND) && !over(element).some(text => elsewhere.test(text)));
+  for (const element of listed) ways.push({element, offers: true});
   if (asksNothing) {
     /** Whether a button belongs to a form of another kind: for messages, for news. @param {Element} element */
     const sends = element => {
@@ -163,7 +168,9 @@
     id: idOf(element),
     text: wordsOn(element).slice(0, 80),
     href: hrefOf(element),
-    entry: offers ? entryOf(element) : {titles: [], text: ''},
+    entry: listed.includes(element)
+      ? {titles: [title], text: textOf(nearest(element, 'tr, li, article, p') || up(element)).slice(0, 400)}
+      : offers ? entryOf(element) : {titles: [], text: ''},
     offers,
   }));
 };

@@ -670,6 +670,10 @@ TEST_F(Pages, OnlyThisJobIsAppliedFor) {
       clicked("<table><tr><td>7<td>Cook<td>Austin<td><a id=a href=/a>Cadastrar currículo</a><tr><td>8<td>ACCOUNTANT"
               "<td>Austin<td><a id=b href=/b>Cadastrar currículo</a></table>"),
       "b");
+  // Where the list has no such buttons, the title leads to the posting.
+  EXPECT_EQ(clicked("<table><tr><td><a id=a href=/a>Accountant</a><td>Houston<tr><td><a id=b href=/b>Accountant</a>"
+                    "<td>Austin<tr><td><a id=c href=/c>Assistant Accountant</a><td>Austin</table>"),
+            "b");
   // Who takes a résumé beside the way to apply keeps it for jobs to come.
   EXPECT_EQ(
       clicked(
