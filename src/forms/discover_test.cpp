@@ -314,7 +314,7 @@ TEST_F(Discovers, SwitchesByWhatStandsBeforeThem) {
       read(
           R"(<style>.hide{position:absolute;width:1px;height:1px;overflow:hidden;clip:rect(0 0 0 0)} [role=switch], i{display:inline-block;width:30px;height:16px;border:1px solid}</style>
       <form><label>Name <input></label><div><label>Would you relocate?</label><div><div role=switch tabindex=0 aria-checked=false></div></div></div>
-      <div><button type=button id=s role=switch aria-checked=true aria-labelledby=l class=hide></button><label id=l for=s><span>Do you drive?</span><i></i></label></div></form>)",
+      <div><button type=button id=s role=switch aria-checked=true aria-labelledby=l class=hide></button><label id=l for=s><span>Do you drive?</span><i></i><b aria-hidden=true>Yes</b></label></div></form>)",
           {.ByLooks = true}),
       ElementsAre("text: Name", "checkbox: Would you relocate? [Would you relocate?]",
                   "checkbox: Do you drive? [Do you drive?!]"));

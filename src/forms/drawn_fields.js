@@ -146,9 +146,15 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     return options.length === 2 && (steps || texts.every(text => sign.test(text)) || (said.some(text => back.test(text)) && said.some(text => on.test(text))));
   };
   // A box is named by its label or what stands beside it, and holds at most a tick, which may be an "x".
+  /** What a switch is called, without the "No" in its label that changes with each click. @param {typeof none} label */
+  const steady = label => {
+    const parts = label.from.flatMap(part => deepAll(part, '*')).map(textOf);
+    const state = parts.find(words => STATES.test(words) && label.text.endsWith(` ${words}`));
+    return state ? {...label, text: clean(label.text.slice(0, -state.length))} : label;
+  };
   const nameOf = (/** @type {HTMLElement} */ option) => {
     const named_ = /** @type {HTMLButtonElement} */ (option).labels?.length || option.matches('[role=checkbox][aria-labelledby], [role=switch][aria-labelledby]');
-    const label = named_ ? ownLabel(option).text : '';
+    const label = named_ ? (option.matches('[role=switch]') ? steady(ownLabel(option)) : ownLabel(option)).text : '';
     const words = readIn(option) && wordsIn(option); // without "invalid entry" for screen readers
     const told = clean(option.getAttribute('aria-label'));
     if (told && words.endsWith(` ${told}`)) return told; // the key that chooses it stands before it
@@ -266,6 +272,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       label = before(at, part => options.includes(/** @type {any} */ (part)));
     if (!label.text && !alone) label = context(box);
     if (!label.text && alone) label = {text: texts[0] || '', from: [start]};
+    if (alone && start.matches('[role=switch]')) label = steady(label);
     // What holds the choices of another question is no question itself.
     if (label.from.some(part => drawnOptions.some(option => around(part, option)))) continue;
     // Words side by side that answer nothing are tabs, tags or a menu.
