@@ -321,11 +321,13 @@
 
   const ways = waysOf(best.element);
   // Nobody but an employer asks for all that beneath a posting, the less so where the page names the job.
+  const titled = title !== '' && [heading, document.title].some(text => clean(text).toLowerCase().includes(clean(title).toLowerCase()));
+  const wanted = fillable.filter(field => around(best.element, field)).map(field => wordsFor(field, best.element));
+  const asksFor = (/** @type {RegExp} */ words) => wanted.some(text => words.test(text));
   const asksMuch =
-    best.fields >= (title && [heading, document.title].some(text => clean(text).toLowerCase().includes(clean(title).toLowerCase())) ? 3 : 5) &&
-    [/e-?mail|correo/i, /\btel\b|phone|mobile|telefoo?n|tel[eé]fono|celular|m[oó]vil|handy/i].every(words =>
-      fillable.some(field => around(best.element, field) && words.test(wordsFor(field, best.element))),
-    );
+    best.fields >= (titled ? 3 : 5) &&
+    asksFor(/e-?mail|correo/i) &&
+    (asksFor(/\btel\b|phone|mobile|telefoo?n|tel[eé]fono|celular|m[oó]vil|handy/i) || (titled && wanted.filter(text => aboutPerson.test(text)).length > 1));
   // And a later step may be there already, which wants a file.
   const wantsFile = deepAll(best.element, 'input[type=file]').length > 0;
   const speaks =

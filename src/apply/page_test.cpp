@@ -331,6 +331,11 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
                     end));
     EXPECT_FALSE(FindGeneric(run, 5s).Err) << end;
   }
+  run.Applicant.Job.Title = "Baker";
+  open(
+      "<h1>Baker</h1><div><label>Full name <input></label><label>E-mail <input></label><label>Town <input></label>"
+      "<button disabled>Back</button><button>Next</button></div>");
+  EXPECT_FALSE(FindGeneric(run, 5s).Err);
 }
 
 TEST_F(Pages, AnApplicationMayBeginWithAnswersToClick) {
