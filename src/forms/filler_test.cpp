@@ -708,16 +708,19 @@ TEST_F(Fills, AListWhoseSelectKeepsNothingAndButtonsThatTakeSeveral) {
   EXPECT_EQ(held(), (std::map<std::string, std::string>{{"country", "Brazil"}, {"tools", "Go,Java"}}))
       << json::write(outcome.Fields);
 
-  // Only a hint says so, and a class which are on.
-  open(
-      R"js(<form><section><h2>Which of these do you use? *</h2><p>Choose as many as you like</p><div id=tools></div></section></form>
+  // Only a hint says so, and a class or an attribute which are on.
+  for (const std::string_view press : {"classList.toggle('taken')", "toggleAttribute('data-active')"}) {
+    open(
+        R"js(<form><section><h2>Which of these do you use? *</h2><p>Choose as many as you like</p><div id=tools></div></section></form>
     <script>
       tools.innerHTML = ['C', 'Go', 'Java', 'SQL'].map(one => `<button type=button>${one}</button>`).join('');
-      for (const button of tools.children) button.onclick = () => button.classList.toggle('taken');
-      window.held = () => ({tools: [...tools.children].filter(one => one.className).map(one => one.textContent).join()});
+      for (const button of tools.children) button.onclick = () => button.)js" +
+        std::string(press) + R"js(;
+      window.held = () => ({tools: [...tools.children].filter(one => one.className || one.matches('[data-active]')).map(one => one.textContent).join()});
     </script>)js");
-  const Outcome hinted = FillForm(run, {.Root = "form", .ByLooks = true});
-  EXPECT_EQ(held()["tools"], "Go,Java") << json::write(hinted.Fields);
+    const Outcome hinted = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(held()["tools"], "Go,Java") << json::write(hinted.Fields);
+  }
 }
 
 TEST_F(Fills, AConsentAfterTheTermsThatItOpensAndLinksTo) {

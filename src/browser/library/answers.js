@@ -58,6 +58,10 @@ function isMarked(option) {
   // The tick may stand in a box of its own.
   const parts = option.matches(says) ? [option] : [option, ...option.querySelectorAll('*')];
   if (parts.some(part => words.test(classOf(part)))) return true;
+  // Or it is told by an attribute of the page's own, by which it is drawn: data-active, data-state="on".
+  const tells = (/** @type {Attr} */ {name, value}) =>
+    /^data-(?!ql-)/.test(name) && (/state$/.test(name) ? words.test(value) : words.test(name) && /^(true|on|yes|1)?$/i.test(value));
+  if (!option.matches(says) && parts.some(part => [...part.attributes].some(tells))) return true;
   if (option.matches('[role=checkbox][aria-checked], [role=switch][aria-checked]')) return false; // its neighbours are other questions
   const beside = [...(up(option)?.children || [])].filter(
     other =>
