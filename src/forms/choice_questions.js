@@ -240,6 +240,8 @@ function addChoices(root, questions, choices, agrees, dates, add) {
 
     // Stars are told apart by their number.
     const signs = visible.length > 2 && visible.every(input => !/[\p{L}\p{N}]/u.test(optionLabel(input)) && /^\d+$/.test(input.value));
+    // What stands on a switch changes with each click, and would be its opposite then.
+    const isState = (/** @type {HTMLInputElement} */ input) => visible.length === 1 && input.matches('[role=switch]') && STATES.test(optionLabel(input));
     const options = visible.map(input => {
       const size = input.getBoundingClientRect();
       const tiny = size.width < 4 || size.height < 4 || styleOf(input).opacity === '0' || !shown(input);
@@ -248,7 +250,7 @@ function addChoices(root, questions, choices, agrees, dates, add) {
       return {
         id: idOf(input),
         click: idOf(target),
-        label: signs ? input.value : optionLabel(input),
+        label: signs ? input.value : isState(input) ? label : optionLabel(input),
         value: input.value,
         checked: isOn(input),
       };

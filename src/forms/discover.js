@@ -186,7 +186,7 @@
   /** Whether a field only searches the open list of the one around it. @param {Element} field */
   const searchesList = field => {
     const list = nearest(field, '[role=listbox]');
-    return list !== null && nearest(up(list), '[role=combobox]') !== null;
+    return list !== null && (nearest(up(list), '[role=combobox]') !== null || field.getBoundingClientRect().width < 20); // nobody writes there before it opens
   };
   for (const found of deepAll(root, 'input,select,textarea')) {
     const element = /** @type {any} */ (found);

@@ -314,10 +314,20 @@ TEST_F(Discovers, SwitchesByWhatStandsBeforeThem) {
       read(
           R"(<style>.hide{position:absolute;width:1px;height:1px;overflow:hidden;clip:rect(0 0 0 0)} [role=switch], i{display:inline-block;width:30px;height:16px;border:1px solid}</style>
       <form><label>Name <input></label><div><label>Would you relocate?</label><div><div role=switch tabindex=0 aria-checked=false></div></div></div>
-      <div><button type=button id=s role=switch aria-checked=true aria-labelledby=l class=hide></button><label id=l for=s><span>Do you drive?</span><i></i><b aria-hidden=true>Yes</b></label></div></form>)",
+      <div><button type=button id=s role=switch aria-checked=true aria-labelledby=l class=hide></button><label id=l for=s><span>Do you drive?</span><i></i><b aria-hidden=true>Yes</b></label></div>
+      <div><label for=n>Do you smoke?</label><label><input type=checkbox id=n role=switch aria-labelledby=no><span id=no>No</span></label></div></form>)",
           {.ByLooks = true}),
       ElementsAre("text: Name", "checkbox: Would you relocate? [Would you relocate?]",
-                  "checkbox: Do you drive? [Do you drive?!]"));
+                  "checkbox: Do you drive? [Do you drive?!]", "checkbox: Do you smoke? [Do you smoke?]"));
+}
+
+TEST_F(Discovers, NoQuestionInTheSearchOfAListBesideIt) {
+  EXPECT_THAT(
+      read(
+          R"(<form><label>Name <input></label><div><span id=l>Languages</span><div><div role=combobox aria-haspopup=listbox aria-labelledby=l tabindex=0>Select</div>
+      <div role=listbox><div><input type=text tabindex=-1 style="width:10px;border:0;padding:0"></div></div></div></div></form>)",
+          {.ByLooks = true}),
+      ElementsAre("text: Name", "combobox: Languages"));
 }
 
 TEST_F(Discovers, FieldsThatAreOnlyBoxesWithARole) {
