@@ -98,13 +98,6 @@ static std::string withTown(std::string street, const AddressField& field) {
 }
 
 std::string streetAsked(std::string text, const AddressField& field) {
-  // "Name and address" as one field
-  static const Phrases named{"name and address", "name address", "name and full address", "name and home address",
-                             "name and postal address"};
-  if (named.in(Normalize(field.question))) {
-    const std::string line = withTown(withFloor(std::move(text), field), field);
-    return field.name.empty() || !addressIn(line, field.town) ? "" : fmt::format("{}, {}", field.name, line);
-  }
   constexpr uint32_t whole = 1, full = 2;
   static const Phrases extents{
       {whole, {"home", "whole", "residential", "mailing", "city", "cidade"}},

@@ -21,7 +21,7 @@ std::optional<House> houseIn(std::string_view line);
 
 // A field for his street, or for the number of his house, among the others of an address.
 struct AddressField {
-  std::string question, town, name;
+  std::string question, town;
   std::string number, floor, postcode;           // where he told them by themselves
   std::string country, state;                    // where he lives
   bool numberApart = false, floorApart = false;  // they have fields of their own

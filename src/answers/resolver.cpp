@@ -375,7 +375,6 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
     if (!typesText(control)) return value;
     const AddressField home{.question = said.asks,
                             .town = CityOf(Profile().Basics.Location),
-                            .name = text::squash(Profile().Basics.Name),
                             .number = known().told(FactHouseNumber).Text,
                             .floor = known().told(FactFloor).Text,
                             .postcode = known().told(FactPostcode).Text,
