@@ -48,6 +48,16 @@ TEST_F(Discovers, TheDayOnWhichSomebodySigns) {
       ElementsAre("text: Name", "text: Date signed (MM/DD/YYYY)"));
 }
 
+TEST_F(Discovers, WhatOnlyRepeatsAPartOfTheQuestionBelowAField) {
+  EXPECT_THAT(
+      read(
+          R"(<form><ul><li><label for=none>Earliest start date</label><div><input id=d><label for=d>Date</label></div>
+    <li><label for=none>Your name</label><div><input id=f><label for=f>First name</label><input id=l><label for=l>Last name</label></div>
+    </ul></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Earliest start date", "text: First name", "text: Last name"));
+}
+
 TEST_F(Discovers, AFieldAllOverWhichItsOwnLabelLies) {
   EXPECT_THAT(
       read(R"(<style>div{position:relative;width:200px;height:40px} label,b{position:absolute;left:0;top:0;width:200px;

@@ -65,6 +65,15 @@ function fieldLabels(form) {
     return /^\P{L}*\s/u.test(rest) && !says(rest.trim()) ? drawn : name;
   };
 
+  /** "Date" below a field that stands alone under "Earliest start date" only repeats a part of its question. @param {Element} element @param {Words} name */
+  const wholeOf = (element, name) => {
+    const label = name.from[0];
+    if (!label || !precedes(element, label) || around(label, element)) return name;
+    const over = above(element, true), box = over.from[0] && up(over.from[0]);
+    const words = (/** @type {string} */ text) => ` ${text.toLowerCase().replace(/[^\p{L}\p{N}]+/gu, ' ').trim()} `;
+    return box && fieldsIn(box) === 1 && over.text.length > name.text.length + 2 && words(over.text).includes(words(name.text)) ? over : name;
+  };
+
   /** What a field shows while it is blank, where that names it. @param {any} element */
   const blankIn = ({options, placeholder}) => {
     const blank = clean(options ? [...options].find(option => !option.value)?.textContent : placeholder);
@@ -90,7 +99,7 @@ function fieldLabels(form) {
   const fieldLabel = (/** @type {Element} */ element) => {
     if (element.matches('input[type=file]')) return fileLabel(element);
     const own = ownLabel(element);
-    if (says(own.text)) return own.from[0] === element ? readBeside(element, own) : own;
+    if (says(own.text)) return own.from[0] === element ? readBeside(element, own) : wholeOf(element, own);
     const cell = gridWords(element);
     // One cell may hold two fields, each with its own words: "From" and "To" below "Dates".
     const inside = cell && fieldsIn(nearest(element, 'td, th') || element) > 1 ? before(element) : none;
