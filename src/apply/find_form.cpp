@@ -105,12 +105,13 @@ bool clickOpener(const forms::Run& run, std::string_view id) {
   static const std::string script = browser::PageScript(R"js(id => {
     const element = /** @type {any} */ (byId(id));
     for (const one of [element, element?.form, document.querySelector('base')]) one?.removeAttribute('target');
-    // A page may have an `open` of its own, for its lists.
-    if (/\[native code\]/.test(Function.prototype.toString.call(window.open)))
-      window.open = address => {
-        if (address) location.href = String(address);
-        return window;
-      };
+    // A page may have an `open` of its own, for its lists. The button may stand in a frame.
+    for (const view of new Set([window, element?.ownerDocument.defaultView || window]))
+      if (/\[native code\]/.test(Function.prototype.toString.call(view.open)))
+        view.open = (/** @type {any} */ address) => {
+          if (address) location.href = new URL(String(address), view.document.baseURI).href;
+          return window;
+        };
     return element;
   })js");
   // Some openers are forms without a question, which only lead to an address.

@@ -281,7 +281,7 @@ bool closes(std::string_view sentence) {
       R"(bewerbungsfrist\b.{0,20}\babgelaufen|candidatures (sont )?(closes|cl[ôo]tur[ée]es)|)"
       R"(ya no (est[áa] disponible|acepta)|(stelle|position|anzeige)\b.{0,40}(bereits besetzt|nicht mehr (verf[üu]gbar|online|aktiv))|)"
       R"((offre|poste)\b.{0,40}(n.est plus disponible|pourvue?|expir[ée]e|ferm[ée]e)|)"
-      R"((candidaturas?|inscri[cç][oõ]es|inscripciones|postulaciones)\b.{0,50}\b(encerrad|fechad|terminad|cerrad|finalizad)[oa]s?\b|)"
+      R"((candidaturas|inscri[cç][oõ]es|inscripciones|postulaciones)\b.{0,50}\b(encerrad|fechad|terminad|cerrad|finalizad)[oa]s?\b|)"
       R"((annuncio|offerta|posizione|selezione|candidature)\b.{0,40}\b(scadut[oa]|chius[oae]|copert[oa]|non (è )?pi[ùu] (disponibile|attiv[oa]))|)"
       R"((vacature|functie)\b.{0,30}\b(vervuld|gesloten|ingevuld|verlopen|niet (meer|langer) (beschikbaar|actief|open))|)"
       R"((reageren|solliciteren)\b.{0,20}niet (meer|langer) mogelijk|)"

@@ -375,6 +375,7 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
            "<input type=image alt='Candidatar-me a esta vaga' onclick=\"location = '/form'\">",
            "<div class=cta-btn onclick=\"location = '/form'\">Complete the online application form</div>",
            "<button onclick=\"window.open('/form', '_blank')\">Apply for this position on our careers site</button>",
+           "<iframe srcdoc=\"<button onclick='window.open(&quot;/form&quot;)'>Apply</button>\"></iframe>",
            "<span id=go style='cursor:pointer'>Apply for this job</span><script>go.addEventListener('click', () => { "
            "location = '/form'; })</script>",
            "<p>It takes six minutes.</p><button onclick=\"location = '/form'\">Let’s go</button>",
@@ -600,6 +601,7 @@ TEST_F(Pages, AClosedPostingIsKnownByWhatItSaysAboutItself) {
       {"Open until the position is filled. Rua Augusta, 404", false},
       {"Uppgifterna sparas i 24 månader efter att tjänsten har tillsatts.", false},
       {"Inscripción finalizada", false},
+      {"Candidatura finalizada!", false},
       {"Your candidatura will be read after the application deadline", false},
       {"Applications are reviewed once the role is closed", false},
       {"The wall between the teams has been removed", false},

@@ -248,7 +248,7 @@ TEST_F(HostilePages, WhatThePageChoosesOnlyAfterTheReviewIsNotSent) {
   for (const std::string_view choice : choices) {
     const auto sent = applyTo(own, choice, &permit);
     ASSERT_TRUE(sent.Err) << told(sent);
-    EXPECT_EQ(adapters::KindOf(*sent.Err), "needs_review") << told(sent);
+    EXPECT_EQ(adapters::KindOf(*sent.Err), "unfilled") << told(sent);
   }
   EXPECT_THAT(world->Employers.Applications(), IsEmpty());
 }
