@@ -68,14 +68,18 @@
     return clean(`${before?.at(-1)} ${textOf(link)} ${after?.[0]}`);
   };
   const form = /(?<!con|in|per|trans|uni|re)form(?!at)|skjema|skema|blankett|modulo|portal|online/i,
+    fills = /preench|fill (in|out)|complete|rellen|cumpliment|ausf[üu]ll|rempli|compila|vul\b|wype[łl]ni|fyll|udfyld/i,
+    joins = /trabalh\p{L}+ conosco|trabaj\p{L}+ con nosotros|work (with|for) us|join (us|our team)|lavora con noi|rejoi\p{L}+|karriere|career/iu,
     there = /(?<!\p{L})(here|links?|(web)?(site|page|seite)|hier|aqu[ií]|ac[áa]|sitio|p[áa]gina|ici|lien|qui|tutaj|stron\p{L}+|h[äe]r)(?!\p{L})/iu;
   /** "Apply by our online form", "To apply, click here": what such a link leads to only its sentence tells, or what stands over it. @param {Element} link */
   const isOfferedAround = link => {
     const words = wordsOn(link);
     if (link.localName !== 'a' || !/^http/.test(hrefOf(link)) || words.split(' ').length > 9 || /conta[ck]t/i.test(words)) return false;
-    if (![form, there, APPLIES].some(means => means.test(words))) return false;
+    if (![form, there, joins, APPLIES].some(means => means.test(words))) return false;
     const sentence = sentenceOf(link), heading = headings.filter(one => precedes(one, link)).at(-1);
-    return sentence !== words && !another.test(sentence) && (APPLIES.test(sentence) || (form.test(words) && APPLIES.test(textOf(heading))));
+    const asksToFill = fills.test(sentence) && form.test(sentence.replace(words, ''));
+    if (joins.test(words) && !asksToFill) return false; // the menu has such a link, too
+    return sentence !== words && !another.test(sentence) && (APPLIES.test(sentence) || asksToFill || (form.test(words) && APPLIES.test(textOf(heading))));
   };
   const isFile = (/** @type {Element} */ element) => /\.(pdf|docx?|odt|rtf)($|[?#])/i.test(hrefOf(element));
   const offers = controls.filter(element => {
@@ -132,9 +136,14 @@
     .sort((a, b) => rank(a) - rank(b))
     .map(element => ({element, offers: true}));
   const isCalledSo = (/** @type {HTMLElement} */ element) =>
-    title !== '' && wordsOn(element).toLowerCase() === clean(title).toLowerCase() && /^http/.test(hrefOf(element)) && hrefOf(element).split('#')[0] !== element.ownerDocument.URL.split('#')[0];
+    title !== '' && textOf(element).toLowerCase() === clean(title).toLowerCase() && /^http/.test(hrefOf(element)) && hrefOf(element).split('#')[0] !== element.ownerDocument.URL.split('#')[0];
   const listed = ways.length ? [] : controls.filter(element => isCalledSo(element) && !nearest(element, AROUND) && !over(element).some(text => elsewhere.test(text)));
   for (const element of listed) ways.push({element, offers: true});
+  /** What a list says of a posting beside its title; nothing where that stands alone, and only once. @param {Element} element */
+  const entryText = element => {
+    const text = textOf(nearest(element, 'tr, li, article, p') || up(element));
+    return listed.length === 1 && text === textOf(element) ? '' : text.slice(0, 400);
+  };
   if (asksNothing) {
     /** Whether a button belongs to a form of another kind: for messages, for news. @param {Element} element */
     const sends = element => {
@@ -169,7 +178,7 @@
     text: wordsOn(element).slice(0, 80),
     href: hrefOf(element),
     entry: listed.includes(element)
-      ? {titles: [title], text: textOf(nearest(element, 'tr, li, article, p') || up(element)).slice(0, 400)}
+      ? {titles: [title], text: entryText(element)}
       : offers ? entryOf(element) : {titles: [], text: ''},
     offers,
   }));

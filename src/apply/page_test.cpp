@@ -375,6 +375,8 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
            "<input type=image alt='Candidatar-me a esta vaga' onclick=\"location = '/form'\">",
            "<div class=cta-btn onclick=\"location = '/form'\">Complete the online application form</div>",
            "<button onclick=\"window.open('/form', '_blank')\">Apply for this position on our careers site</button>",
+           "<p>Interessados: preencham o formulário em <a href=/form>Trabalhe conosco</a>.</p>",
+           "<a href=/form><b>Send us your expression of interest</b></a>",
            "<iframe srcdoc=\"<button onclick='window.open(&quot;/form&quot;)'>Apply</button>\"></iframe>",
            "<span id=go style='cursor:pointer'>Apply for this job</span><script>go.addEventListener('click', () => { "
            "location = '/form'; })</script>",
@@ -678,6 +680,7 @@ TEST_F(Pages, OnlyThisJobIsAppliedFor) {
               "<td>Austin<td><a id=b href=/b>Cadastrar currículo</a></table>"),
       "b");
   // Where the list has no such buttons, the title leads to the posting.
+  EXPECT_EQ(clicked("<p><a id=b href=/b>Accountant</a></p>"), "b");
   EXPECT_EQ(clicked("<table><tr><td><a id=a href=/a>Accountant</a><td>Houston<tr><td><a id=b href=/b>Accountant</a>"
                     "<td>Austin<tr><td><a id=c href=/c>Assistant Accountant</a><td>Austin</table>"),
             "b");

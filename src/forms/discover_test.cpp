@@ -53,9 +53,10 @@ TEST_F(Discovers, WhatOnlyRepeatsAPartOfTheQuestionBelowAField) {
       read(
           R"(<form><ul><li><label for=none>Earliest start date</label><div><input id=d><label for=d>Date</label></div>
     <li><label for=none>Your name</label><div><input id=f><label for=f>First name</label><input id=l><label for=l>Last name</label></div>
-    </ul></form>)",
+    <li><p>Mobile</p><select aria-label=Code><option>+351<option>+34</select> <input type=tel placeholder=9XXXXXXXX></ul></form>)",
           {.Root = "form", .ByLooks = true}),
-      ElementsAre("text: Earliest start date", "text: First name", "text: Last name"));
+      ElementsAre("text: Earliest start date", "text: First name", "text: Last name", "select: Code [+351!, +34]",
+                  "text: Mobile"));
 }
 
 TEST_F(Discovers, AFieldAllOverWhichItsOwnLabelLies) {

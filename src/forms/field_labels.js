@@ -77,7 +77,7 @@ function fieldLabels(form) {
   /** What a field shows while it is blank, where that names it. @param {any} element */
   const blankIn = ({options, placeholder}) => {
     const blank = clean(options ? [...options].find(option => !option.value)?.textContent : placeholder);
-    return /\p{L}{3}/u.test(blank) && says(blank) && !isPromptText(blank) && !/^([dmyajt]{2,4}|\W)+$/i.test(blank) ? blank : '';
+    return /\p{L}{3}/u.test(blank) && says(blank) && !isPromptText(blank) && !/^([dmyajt]{2,4}|\W)+$|^[\dx#_\s()+./-]+$/i.test(blank) ? blank : '';
   };
   /** The words right below a field, where each of those beside it has some there as well, and none over it. @param {Element} element */
   const captionOf = element => {
@@ -108,6 +108,9 @@ function fieldLabels(form) {
     const short = /** @type {HTMLInputElement | null} */ (element.previousElementSibling);
     if (short?.localName === 'input' && short.maxLength > 0 && short.maxLength < 5 && element.localName === 'input' && !clean(element.previousSibling?.nodeValue))
       return fieldLabel(short);
+    // A list with a name of its own, such as that of the countries' codes, leaves the words before it to the field behind it.
+    const list = element.previousElementSibling, over = list?.localName === 'select' && !clean(element.previousSibling?.nodeValue) && ownLabel(list).text ? before(list) : none;
+    if (over.text && !blankIn(element)) return over;
     const caption = captionOf(element);
     if (caption) return {text: readIn(caption), from: [caption]};
     // One among others is named by what it shows while it is blank. What stands before the first is said of them all.
