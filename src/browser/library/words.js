@@ -171,8 +171,9 @@ const searchesAll = words => words.split(' ').length < 7 && SEARCHES.test(words)
 /** What pages call the words by which they say that an answer is wrong. */
 const COMPLAINT =
   /error|invalid|not-?valid|validation[-_]?message|(alert|has)-danger|value-?state|fehler|erreur|(^|[\s_-])(fout|feil|fejl)|(^|[\s_-])(erros?|fel|b[lł][aą]d)(?![a-z])/i;
-/** Whether a page marks an element as such words. @param {Element} element */
-const complains = element => element.getAttribute('role') === 'alert' || COMPLAINT.test(classOf(element));
+/** Whether a page marks an element as such words. Fields that are looked at by scripts may be called validators, too. @param {Element} element */
+const complains = element =>
+  element.getAttribute('role') === 'alert' || COMPLAINT.test(classOf(element)) || (element.localName === 'span' && /(^|[\s_-])validator(?![a-z])/i.test(classOf(element)));
 /** Whether it says nothing else: a page may mark the question itself. @param {Element} element */
 const onlyComplains = element => complains(element) && !element.matches('label, legend') && !deepAll(element, `${FIELDS}, label, legend`).length;
 
