@@ -26,8 +26,7 @@
 
 namespace quillon::answers {
 
-// The one of his papers that has all that the question names; none where it names several, or nothing.
-static const std::string* paperNamed(const Asked& asked, const std::string& normal, const Named& named) {
+const std::string* paperNamed(const Asked& asked, const std::string& normal, const Named& named) {
   static const Pattern driving(R"(\b(?:drivers?|driving) licen[cs]e\b)");
   const std::string* found = nullptr;
   for (const std::string& entry : asked.profile().Certs) {
@@ -45,109 +44,6 @@ static const std::string* paperNamed(const Asked& asked, const std::string& norm
     if (!all) continue;
     if (found) return nullptr;
     found = &entry;
-  }
-  return found;
-}
-
-// "Counterbalance expiry (MM/YYYY)", "In what year did you obtain your CCRN?", "Last refresher": a day of the one paper
-// that it names.
-static std::string dayOf(const Asked& asked, const std::string& all) {
-  constexpr uint32_t end = 1, start = 2, again = 4;
-  static const Phrases days{Phrases::Group{end, phrasesIn(words::endsOfPapers)},
-                            Phrases::Group{start, phrasesIn(words::issuedOn)},
-                            Phrases::Group{again, phrasesIn(words::refreshed)}},
-      around = phrasesOf(words::datesOfPapers), time{"when", "date", "day", "year", "month", "since", "issued on"},
-      more{"and", "e", "y", "und", "et"};
-  // "CPC expiry date", and below it "MM/YYYY, see the back of your card"
-  const std::string label = Normalize(asked.control.Label);
-  static const Pattern first(R"(\bfirst (issued?|obtained|awarded|passed|certified)\b)");
-  const std::string normal =
-      first.replaceAll(days.in(label) ? label : all, [](const Match& match) { return std::string(match[1]); });
-  const uint32_t asks = days.in(normal);
-  // "Valid from" speaks of the beginning, "date of last refresher passed" of the last time.
-  // "Date of food safety certificate" is that of its beginning, where it has no end.
-  const bool bare = !asks && HasPhrase(normal, "date") && (wantedBy(normal) & proof);
-  const uint32_t day = asks & again ? again : bare || HasPhrase(normal, "from") ? start : asks;
-  if ((day != end && day != start && day != again) || (day != end && (!time.in(normal) || more.in(normal)))) return "";
-  Named named;
-  for (const std::string* const text : {&normal, &all})  // "Expiration date", and below it "Driver CPC card"
-    if (named.empty()) {
-      named = namedIn(*text);
-      std::erase_if(named, [&](std::string_view word) { return days.of(word) != 0 || around.of(word) != 0; });
-    }
-  // "License expiration date" names the only one, unless he has said it to such a question.
-  if (named.empty() && (day != end || asked.candidate().saved.inOtherWords(asked.question, false))) return "";
-  const std::string* const entry = paperNamed(asked, all, named);
-  const Certificate paper = entry ? readCertificate(*entry) : Certificate();
-  if (bare && !paper.LastDay.empty()) return "";
-  const std::string& told = day == end ? paper.LastDay : day == start ? paper.FirstDay : paper.Refreshed;
-  const auto date = ReadDate(told, Time());
-  // "03/02/2028" is written as people do where he lives. Elsewhere nobody knows which is the month.
-  const bool local = asked.candidate().homeCountry == asked.known.country;
-  if (!date || (!local && date != ReadDate(told, Time(), true))) return "";
-  const std::string year = std::to_string(date->Year);
-  if (!asked.control.Options.empty())
-    return onlyOption(asked.control, [&](const std::string& option, const std::string&) { return option == year; });
-  if (HasPhrase(normal, "year")) return year;
-  if ((!date->Day && typesDay(asked.control)) || (!date->Month && HasPhrase(all, "mm"))) return "";
-  if (asked.control.Type == "date") return date->ForInput("date");
-  return date->Day || !date->Month ? told : date->Written("MM/YYYY");
-}
-
-// "Counterbalance expiry (MM/YYYY)": until when the one certificate that it names is valid.
-static std::string endOf(const Asked& asked, const std::string& normal) {
-  static const Phrases ends = phrasesOf(words::runsOut);
-  static const Phrases others = phrasesOf(together({words::issuedOn, words::refreshed}));
-  if (!ends.in(normal) || others.in(normal)) return "";  // "Date passed" is no end
-  // "CPC expiry date", and below it "MM/YYYY, see the back of your card"
-  const std::string label = Normalize(asked.control.Label);
-  Named named = namedIn(ends.in(label) ? label : normal);
-  std::erase_if(named, [&](std::string_view word) { return ends.of(word) != 0; });
-  // "License expiration date" names the only one, unless he has said it to such a question.
-  if (named.empty() && asked.candidate().saved.inOtherWords(asked.question, false)) return "";
-  static const Pattern driving(R"(\b(?:drivers?|driving) licen[cs]e\b)");
-  // "03/02/2028" is written as people do where he lives.
-  const bool local = asked.candidate().homeCountry == asked.known.country;
-  std::string found;
-  for (const std::string& entry : asked.profile().Certs) {
-    const std::string own = Normalize(fmt::format("{} {}", entry, inEnglish(entry)));
-    const auto words = text::fields(own);
-    if (driving.matches(normal) && !driving.matches(own)) continue;  // a "Driver CPC card" is another paper
-    const bool all = named.empty()
-                         ? (wantedBy(own) & wantedBy(normal) & permit) != 0
-                         : std::ranges::all_of(named, [&](std::string_view word) {
-                             return std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
-                           });
-    const std::string last = all ? readCertificate(entry).LastDay : "";
-    const auto date = ReadDate(last, Time());
-    // Elsewhere nobody knows which is the month.
-    if (!date || (!local && date != ReadDate(last, Time(), true))) continue;
-    if (!found.empty() || (!date->Day && typesDay(asked.control)) || (!date->Month && HasPhrase(normal, "mm")))
-      return "";
-    found = date->Day ? last : date->Month ? date->Written("MM/YYYY") : last;
-  }
-  return found;
-}
-
-// "In what year did you obtain your CCRN?": since when he has the one certificate that it names.
-static std::string beginningOf(const Asked& asked, std::string_view normal) {
-  static const Phrases got{"obtained",        "obtain", "earned",     "earn",           "awarded",
-                           "certified since", "issued", "issue date", "graduation year"},  // "Année d'obtention CACES"
-      time{"year", "when", "date", "month", "yyyy"}, more{"and", "e", "y", "und", "et"};
-  if (!got.in(normal) || !time.in(normal) || more.in(normal)) return "";
-  std::string found;
-  for (const std::string& entry : asked.profile().Certs) {
-    const Certificate own = readCertificate(entry);
-    static const Pattern initials(R"(\b\p{Lu}[\p{Lu}\d]{2,}\b)");
-    const bool named = std::ranges::any_of(initials.findAll(asked.question),
-                                           [&](const Match& name) { return isCalled(entry, std::string(name[0])); });
-    if (!named || own.From.empty()) continue;
-    if (!found.empty()) return "";
-    found = asked.control.Options.empty()
-                ? own.From
-                : onlyOption(asked.control, [&](const std::string& option, const std::string&) {
-                    return option == own.From.substr(0, 4);
-                  });
   }
   return found;
 }
@@ -277,16 +173,15 @@ static std::string papersLike(const Asked& asked) {
 }
 
 std::string toldOfPapers(const Asked& asked, const std::string& normal) {
-  // "License # and expiration date"
-  if (typesText(asked.control))
-    if (const std::string number = numberOfLicence(asked), end = endOf(asked, normal); !number.empty() && !end.empty())
-      return fmt::format("{}, {}", number, end);
-  if (typesText(asked.control))
-    for (std::string told :
-         {dayOf(asked, normal), endOf(asked, normal), numberOfPaper(asked), numberOfLicence(asked), papersLike(asked)})
-      if (!told.empty()) return told;
-  if (std::string kinds = asked.control.Multiple ? kindsOf(asked) : ""; !kinds.empty()) return kinds;
-  return beginningOf(asked, normal);
+  const std::string day = dayOfPaper(asked, normal);
+  if (typesText(asked.control)) {
+    const std::string number = day.empty() ? "" : numberOfLicence(asked);  // "License # and expiration date"
+    if (!day.empty()) return number.empty() ? day : fmt::format("{}, {}", number, day);
+    for (const auto tells : {numberOfPaper, numberOfLicence, papersLike})
+      if (std::string told = tells(asked); !told.empty()) return told;
+  }
+  const std::string kinds = asked.control.Multiple ? kindsOf(asked) : "";
+  return kinds.empty() ? day : kinds;
 }
 
 // "Are you a member of a professional accountancy body? ACCA; CIMA; Not a member", "Professional qualification": the
