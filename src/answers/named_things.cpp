@@ -9,19 +9,22 @@
 
 namespace quillon::answers {
 
+std::string spelledOut(std::string_view normal) {
+  static constexpr std::pair<std::string_view, std::string_view> shorter[]{
+      {"first aider", "first aid"}, {"tacho", "tachograph"}, {"digi", "digital"}, {"flt", "forklift"}};
+  std::string text = fmt::format(" {} ", normal);
+  for (const auto& [brief, whole] : shorter)
+    text = text::replaceAll(text, fmt::format(" {} ", brief), fmt::format(" {} ", whole));
+  return std::string(text::trim(text));
+}
+
 Named namedIn(std::string_view text) {
   static const WordIndex asking = wordList(words::onlyAsks), pointing = wordList(words::pointing);
   static const Pattern with(R"(\b(?:people|patients|clients|residents|personas|pessoas|pacientes) (?:with|con|com) )");
-  const std::string normal = text::replaceAll(with.replaceAll(Normalize(text), ""), "first aider", "first aid");
-  // What people say for short.
-  static constexpr std::pair<std::string_view, std::string_view> shorter[]{
-      {"tacho", "tachograph"}, {"digi", "digital"}, {"flt", "forklift"}};
+  const std::string normal = spelledOut(with.replaceAll(Normalize(text), ""));
   Named named;
-  for (std::string_view word : text::fields(normal)) {
-    for (const auto& [brief, whole] : shorter)
-      if (word == brief) word = whole;
+  for (const std::string_view word : text::fields(normal))
     if (asking.find(word) < 0 || pointing.find(word) >= 0) named.emplace_back(word);
-  }
   return named;
 }
 

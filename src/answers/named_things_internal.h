@@ -7,6 +7,9 @@
 
 namespace quillon::answers {
 
+// What people say for short in whole words: "forklift" for "flt".
+std::string spelledOut(std::string_view normal);
+
 using Named = std::vector<std::string>;
 // The words that name something: without those that only ask. What points elsewhere ("if", "last") no entry says, but
 // for "First aid".

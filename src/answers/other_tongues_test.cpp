@@ -11,6 +11,15 @@
 namespace quillon::answers {
 namespace {
 
+// What a form shows for a question: the option that is picked, or the text.
+std::string shownFor(const Resolver& resolver, const std::string& label, const std::vector<std::string>& options) {
+  const Control asked = control(options.empty() ? "text" : "radio", label, options);
+  const store::FieldResult field = resolver.Describe(asked);
+  const Value value = resolver.Want(field.Intent, asked.Label, asked);
+  const auto picks = options.empty() ? std::nullopt : PickOptions(field.Intent, value.Text, asked);
+  return picks && !picks->empty() ? options[size_t(picks->front())] : value.Text;
+}
+
 TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
   const std::pair<std::string_view, std::string_view> texts[]{
       {"Kündigungsfrist", "Notice period"},
@@ -377,13 +386,7 @@ TEST(OtherTongues, WhatHeHasToldIsFoundInEachOfTheirWordings) {
       {"Name und Anschrift", {}, "Nora Vale Prado, Lindenweg 48, 78462 Konstanz"},
       {"Heb je een geldig BHV-certificaat?", {"Ja", "Nee", "Verlopen"}, ""},  // whether it still is only he knows
   };
-  for (const auto& [label, options, wanted] : cases) {
-    const Control asked = control(options.empty() ? "text" : "radio", label, options);
-    const store::FieldResult field = resolver.Describe(asked);
-    const Value value = resolver.Want(field.Intent, asked.Label, asked);
-    const auto picks = options.empty() ? std::nullopt : PickOptions(field.Intent, value.Text, asked);
-    EXPECT_EQ(picks && !picks->empty() ? options[size_t(picks->front())] : value.Text, wanted) << label;
-  }
+  for (const auto& [label, options, wanted] : cases) { EXPECT_EQ(shownFor(resolver, label, options), wanted) << label; }
 }
 
 TEST(OtherTongues, APoleIsKnownToPolishForms) {
@@ -408,13 +411,7 @@ TEST(OtherTongues, APoleIsKnownToPolishForms) {
       {"Jakimi językami się posługujesz?", {}, "Polski, Kaszubski"},
       {"Welches Pensum wünschen Sie?", {"50 %", "75 %", "100 %"}, "100 %"},
   };
-  for (const auto& [label, options, wanted] : cases) {
-    const Control asked = control(options.empty() ? "text" : "radio", label, options);
-    const store::FieldResult field = resolver.Describe(asked);
-    const Value value = resolver.Want(field.Intent, asked.Label, asked);
-    const auto picks = options.empty() ? std::nullopt : PickOptions(field.Intent, value.Text, asked);
-    EXPECT_EQ(picks && !picks->empty() ? options[size_t(picks->front())] : value.Text, wanted) << label;
-  }
+  for (const auto& [label, options, wanted] : cases) { EXPECT_EQ(shownFor(resolver, label, options), wanted) << label; }
 }
 
 // Nothing is written in these languages but what he wrote in them himself.

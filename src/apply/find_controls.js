@@ -45,6 +45,7 @@
     return false;
   };
   const entersAccount = /\b((sign|log) ?(in|up)|accounts?|regist\w*|cadastr\w*|conta|entrar|cuenta|iniciar sesi[oó]n|konto|anmelden|compte|connecter|acceder|accedi|inloggen|zaloguj|zarejestruj|logga in|logge? (inn|ind)|bruker|profil)\b/i;
+  const joined = /^(.+?)\s*(?:\b(without|only|just|sem|s[óo]|sin|ohne|nur|sans|senza|zonder|bez|utan|uten|uden)\b|&|\+|,|\b(?:and|e|y|und|et|och|og)\b)/i;
   /**
    * How much else a button does beside what the pattern says: "Apply without saving" less than "Apply", and that less than
    * "Apply and save" or "Accept and apply". Infinite for one that doesn't fit at all.
@@ -53,11 +54,11 @@
    */
   const extras = (fits, text) => {
     if (fits.test(text)) return 1;
-    const [, way = '', joins = ''] = /^(.+?)\s*(\b(?:without|only|just|sem|s[óo]|sin|ohne|nur|sans|senza|zonder|bez|utan|uten|uden)\b|&|\+|,|\b(?:and|e|y|und|et|och|og)\b)/i.exec(text) || [];
+    const [, way = '', less = ''] = joined.exec(text) || [];
     const [, first = '', end = ''] = /^(.+)\s*(?:&|\+|,|\b(?:and|e|y|und|et|en|i|och|og)\b)\s*(.+)$/i.exec(text) || [];
     if (fits.test(end) && !LEADS_TO.test(first) && !entersAccount.test(first)) return 2;
     if (!way || !fits.test(way)) return Infinity;
-    return /^(without|only|just|sem|s[óo]|sin|ohne|nur|sans|senza|zonder|bez|utan|uten|uden)$/i.test(joins) ? 0 : 2;
+    return less ? 0 : 2;
   };
   const asked = deepAll(root || document, '[data-ql-of]').find(shown); // no search, and no password for another time
   /** One of the names in a list of the form's steps: it leads to where one is, or back. @param {HTMLElement} button */

@@ -9,6 +9,7 @@
 #include "answers/lexicon_internal.h"
 #include "answers/listed_choices_internal.h"
 #include "answers/named_jobs_internal.h"
+#include "answers/named_things_internal.h"
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
@@ -352,8 +353,7 @@ Years yearsAbout(const Asked& asked, const std::string& said) {
   // "As a qualified electrician": who works as one is. "Operating excavators": who lists them does.
   static const Pattern trained(R"(^(?:(?:fully |newly )?(?:qualified|licensed|trained)|operating|operation of) )"),
       icu(R"(\b(?:critical|intensive) care(?: unit)?\b)");
-  static const Pattern flt(R"(\bflt\b)");
-  const std::string about = flt.replaceAll(icu.replaceAll(trained.replaceAll(said, ""), "icu"), "forklift");
+  const std::string about = spelledOut(icu.replaceAll(trained.replaceAll(said, ""), "icu"));
   if (meansLeading(about)) {
     const std::string years = yearsIn(asked, [](const auto& role) { return isPaid(role) && ledOthers(role); });
     return {years, years, true};
