@@ -11,6 +11,7 @@
 #include "answers/wording.h"
 #include "answers/words/sentences_internal.h"
 #include "answers/words/shared_internal.h"
+#include "base/pattern.h"
 #include "base/written.h"
 #include "judge/places.h"
 
@@ -91,13 +92,26 @@ Accounts accountsOf(size_t row, std::string_view normal, Tongue tongue, bool tog
   return found;
 }
 
-void addPlaces(std::vector<Span>& known, std::string_view normal, const std::vector<std::string>& here) {
+void addPlaces(std::vector<Span>& known, std::string_view normal, std::string_view question,
+               const std::vector<std::string>& here) {
   for (const auto& [from, to] : judge::PlaceNames(normal)) {
     known.push_back({from, to});
     const size_t next = std::min(normal.find(' ', to + 1), normal.size());
     if (to < normal.size() && isStateCode(normal.substr(to + 1, next - to - 1))) known.push_back({to + 1, next});
   }
   for (const std::string& town : here) addPhrase(known, normal, town);
+  // "Ouro Preto, Mariana ou Itabirito": what stands in a row with a town is one, too.
+  static const std::string name = R"(\p{Lu}[\p{L}'’-]+(?: (?:d[aeo]s? |del |de la )?\p{Lu}[\p{L}'’-]+)*)";
+  static const Pattern row(fmt::format(R"({0}(?:, {0})*,? (?:or|ou|o|oder|and|e|y) {0})", name)), one(name);
+  for (const Match& list : row.findAll(question)) {
+    std::vector<std::string> towns;
+    for (const Match& town : one.findAll(list[0])) towns.push_back(Normalize(town[0]));
+    const auto isKnown = [&](const std::string& town) {
+      return std::ranges::find(here, town) != here.end() || !judge::PlaceNames(town).empty();
+    };
+    if (std::ranges::any_of(towns, isKnown))
+      for (const std::string& town : towns) addPhrase(known, normal, town);
+  }
 }
 
 bool turnsAnotherThing(std::string_view normal, const std::vector<Span>& turns) {

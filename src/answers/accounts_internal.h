@@ -31,7 +31,8 @@ Accounts accountsOf(size_t row, std::string_view normal, Tongue tongue, bool tog
 // All places of a phrase.
 void addPhrase(std::vector<Span>& spans, std::string_view normal, std::string_view phrase);
 // The names of places, with the codes of their states. Of the job's town nobody else may know that it is one.
-void addPlaces(std::vector<Span>& known, std::string_view normal, const std::vector<std::string>& here);
+void addPlaces(std::vector<Span>& known, std::string_view normal, std::string_view question,
+               const std::vector<std::string>& here);
 
 // Whether nobody knows what a yes would answer, because something else is denied than what is asked.
 bool turnsAnotherThing(std::string_view normal, const std::vector<Span>& turns);

@@ -87,6 +87,11 @@ bool namesEmployer(std::string_view question) {
   return others != plain && !positions.in(others);
 }
 
+bool asksOfEmployment(std::string_view question) {
+  static const Phrases taking = phrasesOf(words::takenOn);
+  return namesEmployer(question) || taking.in(plainWords(question));
+}
+
 bool NamesPresentJob(std::string_view words) {
   const std::optional<NamedJob> named = jobNamedIn(words);
   return named && !named->before;

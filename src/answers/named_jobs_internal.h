@@ -20,6 +20,8 @@ bool speaksOfEmployer(std::string_view question);
 bool speaksOfJob(std::string_view question);  // an employer or a position
 // Whether a question names an employer and no position: who has had several positions there came with the first.
 bool namesEmployer(std::string_view question);
+// The same, or it speaks of the day on which he was taken on.
+bool asksOfEmployment(std::string_view question);
 
 // Nobody is employed where he helps without pay.
 bool isPaid(const profile::Experience& role);

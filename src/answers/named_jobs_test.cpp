@@ -58,6 +58,8 @@ TEST(NamedJobs, TellThePartThatIsAsked) {
         {"text", "Data di assunzione presso il datore di lavoro precedente", "2016-08"},
         // She came to the employer before she got her position.
         {"text", "Beim jetzigen Arbeitgeber beschäftigt seit (MM/JJJJ)", "02/2019"},
+        {"date", "Data de admissão no emprego atual", "2019-02-01"},
+        {"date", "Data de início no cargo atual", "2021-04-01"},
         {"number", "In what year did you take up the role you hold today?", "2021"},
         {"number", "In what year did you join your current employer?", "2019"},
         {"text", "Previous job title", "Baker"},

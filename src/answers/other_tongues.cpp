@@ -290,7 +290,9 @@ std::string withVerbsTogether(std::string_view text) {
 
 // "Mitarbeiter:in", "Mitarbeiter/-in", "autorisé(e)", "autorisé·e", "cittadino/a"; the words of "d'études" stand apart.
 std::string inWholeWords(std::string_view text) {
-  static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|/r\b|\(n?e\)|·n?e\b)|(\p{Ll}[ao])/[ao]\b)"),
+  // "Infirmier(ère)", "développeur·se", "directeur/trice"
+  static const Pattern ending(
+      R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|/r\b|(?:\(|[·/.]-?)(?:[nlstv]?e|i?[èe]re|euse|t?rice)s?(?:\)|·s\b|\b))|(\p{Ll}[ao])/[ao]\b)"),
       elided(R"((?i)\b([dljnmst]|(?:jus)?qu|[dn]ell|all|dall|sull|quest|un)['’](\p{L}))");
   static const Pattern shortened(R"((?i)\b(kat|kl)\.(\s*\p{L}))");  // "Prawo jazdy kat. C": no sentence ends there
   const std::string joined = shortened.replaceAll(withVerbsTogether(text), [](const Match& match) {

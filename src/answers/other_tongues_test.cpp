@@ -35,6 +35,7 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Courriel (Nécessaire)", "Email (required)"},
       {"Saisir votre courriel", "Enter your email"},
       {"Bevestig e-mailadres", "Confirm email"},
+      {"Années d’expérience comme infirmier(ère)", "Years of experience as nurse"},
       {"Êtes-vous légalement autorisé(e) à travailler au Canada?", "Are you legally authorized to work in Canada?"},
       {"Avez-vous un CAP maçon ?", "Do you have a CAP mason ?"},  // asked as in no other language
       {"Heb je een werkvergunning nodig?", "Do you need a work permit?"},
@@ -221,6 +222,21 @@ TEST(OtherTongues, LanguagesBesideHisOwnAreTheOthers) {
   }
 }
 
+// Of a language without a level nobody knows whether he is fluent in it.
+TEST(OtherTongues, ALanguageWithoutALevelIsOneThatHeSpeaks) {
+  profile::Profile profile = candidate();
+  profile.Languages = {{"Português", "Nativo"}, {"Inglês", "Fluente"}, {"Francês", ""}};
+  const Resolver resolver(Prepare(profile), jobIn("Valencia, España"));
+  for (const auto& [label, picks] : {std::pair{"Fala algum destes idiomas?", std::vector<int>{0, 1}},
+                                     {"Langues parlées", {0, 1}},
+                                     {"Idiomas que hablas con fluidez", {0}}}) {
+    Control asked = control("checkbox", label, {"English", "French", "German"});
+    asked.Multiple = true;
+    const store::FieldResult field = resolver.Describe(asked);
+    EXPECT_EQ(PickOptions(field.Intent, resolver.Want(field.Intent, field.Label, asked).Text, asked), picks) << label;
+  }
+}
+
 TEST(OtherTongues, AMonthOfHisStudiesIsTypedWhereOneIsAskedFor) {
   profile::Profile profile = candidate();
   profile.Education = {{.School = "Universität Bremen", .Degree = "Bachelor", .Start = "2013-10", .End = "2016-08"}};
@@ -320,6 +336,16 @@ TEST(OtherTongues, AFrenchDegreeIsKnownByItsInitials) {
 }
 
 // What he has picked is found again under the options as they stand in the form.
+// A state's own diploma is given by its schools, whatever was learned elsewhere.
+TEST(OtherTongues, ANurseFromAbroadHasNoFrenchDiploma) {
+  profile::Profile profile = candidate();
+  profile.Experience = {{.Company = "General Hospital", .Title = "Registered Nurse", .Start = "2019-07", .Current = true}};
+  profile.Education = {{.School = "University of Portland", .Degree = "B.S.", .Field = "Nursing", .End = "2019-06"}};
+  const Resolver resolver(Prepare(profile), jobIn("Angers, France"));
+  EXPECT_EQ(shownFor(resolver, "Avez-vous un diplôme d'infirmier ?", {"Oui", "Non"}), "Oui");
+  EXPECT_EQ(shownFor(resolver, "Avez-vous le diplôme d'État d'infirmier ?", {"Oui", "Non"}), "");
+}
+
 TEST(OtherTongues, HisAnswerToAFrenchListComesBack) {
   const jobs::Job job = jobIn("Herstal, Belgium");
   profile::Profile profile = candidate({{"drivers_license", "Do you have a driver's license?", "Yes"}});

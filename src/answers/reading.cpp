@@ -244,7 +244,7 @@ Reading readText(std::string_view intent, std::string_view question, const Said&
   if (normal.empty()) return {};
 
   Accounts accounts = accountsOf(size_t(row), normal, tongue, together);
-  if (subject.also & shared::places) addPlaces(accounts.known, normal, said.here);
+  if (subject.also & shared::places) addPlaces(accounts.known, normal, question, said.here);
   if ((subject.also & shared::employer) && !company.empty()) {
     addPhrase(accounts.known, normal, Normalize(company));
     addPhrase(accounts.known, normal, companyIn(question, company));

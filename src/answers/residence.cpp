@@ -316,7 +316,8 @@ std::string_view stateCodeIn(std::string_view text) {
 
 std::string withStateNames(std::string_view text) {
   static const Pattern list(R"((?:\b[A-Z]{2}\b(?:,|,? (?:or|and|ou|e)\b)\s*)+\b[A-Z]{2}\b)"), code(R"(\b[A-Z]{2}\b)");
-  static const Pattern alone(R"((\b(?:in|em)\s+)([A-Z]{2})\b)");  // "Do you live in TX?"
+  // "Do you live in TX?", but not "in SE Portland"
+  static const Pattern alone(R"((\b(?:in|em)\s+)([A-Z]{2})\b(\s+\p{Lu})?)");
   const auto name = [](std::string_view state) {
     const auto american = judge::UnitedStatesStateName(state), brazilian = judge::BrazilStateName(state);
     return !american.empty() ? judge::TitleWords(american) : std::string(brazilian.empty() ? state : brazilian);
@@ -324,7 +325,9 @@ std::string withStateNames(std::string_view text) {
   const std::string spelled = list.replaceAll(text, [&](const Match& codes) {
     return code.replaceAll(codes[0], [&](const Match& one) { return name(one[0]); });
   });
-  return alone.replaceAll(spelled, [&](const Match& one) { return fmt::format("{}{}", one[1], name(one[2])); });
+  return alone.replaceAll(spelled, [&](const Match& one) {
+    return one.has(3) ? std::string(one[0]) : fmt::format("{}{}", one[1], name(one[2]));
+  });
 }
 
 std::optional<bool> livesInOneOf(std::string_view home, std::string_view text, Listed listed) {

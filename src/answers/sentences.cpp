@@ -2,6 +2,7 @@
 #include <span>
 #include <vector>
 
+#include "answers/names_and_places.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/pointing_back_internal.h"
@@ -359,8 +360,9 @@ Said saidOf(std::string_view label, const Control& control, const jobs::Job& job
   Said said = saidWithNames(label, control, job.Company);
   if (const auto other = otherTongueOf(withoutEndings(label), judge::PostingCountry(job))) said.other = other;
   static const Pattern aside(R"(\s*(?:\([^()]*\)|[-–|/,].*)\s*$)");  // "(m/w/d)", "- Remote"
-  for (const std::string_view part : text::split(job.Location, ","))
-    if (std::string town = Normalize(part); town.size() > 3) said.here.push_back(std::move(town));
+  for (const std::string& part : PlaceParts(job.Location))
+    if (std::string town = Normalize(part.substr(0, part.find('('))); town.size() > 3)  // "Lazise (VR)"
+      said.here.push_back(std::move(town));
   const std::string plain(text::trim(aside.replaceAll(job.Title, "")));
   if (text::fields(Normalize(plain)).empty()) return said;
   if (!text::contains(text::lower(fmt::format("{} {}", said.asks, said.all)), text::lower(plain))) return said;

@@ -104,7 +104,7 @@ std::optional<OfHistory> Resolver::ofNamedJob(std::string_view label, const Cont
   const profile::Experience* job = named->before ? jobBefore(Profile(), employer) : jobs[0];
   if (!job || (!named->before && asked->Part == FactJobTo))
     return asked->IsDate ? std::optional(OfHistory{.Part = asked->Part, .IsDate = true}) : std::nullopt;
-  if (asked->IsDate && asked->Part != FactJobTo && employer) {
+  if (asked->IsDate && asked->Part != FactJobTo && (employer || asksOfEmployment(label))) {
     const profile::Experience* const first = firstThere(Profile(), *job);
     if (asked->Part != FactJobFrom && first != job) return std::nullopt;  // a time with several positions
     job = first;

@@ -133,7 +133,9 @@ std::optional<bool> hasSuchDegree(const Asked& asked, const WantedDegree& wanted
     // An associate's degree is one, where no other is named. Of a diploma that counts as much he is to judge.
     if (wanted.plain && fits && finished && has == std::set{20})
       return HasPhrase(Normalize(entry.Degree), "associate") ? std::optional(true) : std::nullopt;
-    other = other && (has.empty() ? !fits : !enough || (own && !(own & (wanted.areas | wanted.near))));
+    // Tourism lies in no area, and so in none that is named.
+    const bool elsewhere = own ? !(own & (wanted.areas | wanted.near)) : course && wanted.areas;
+    other = other && (has.empty() ? !fits : !enough || elsewhere);
   }
   return other ? std::optional(false) : std::nullopt;
 }

@@ -132,9 +132,9 @@ Value languageLevel(const Asked& asked) {
 std::vector<const LanguageName*> leftOut(const Asked& asked) {
   static const Phrases beside{"other than", "besides", "apart from", "aside from", "in addition to", "beyond",
                               "alem de",    "alem do", "alem da",    "fora o",     "sem contar o",   "ademas del"},
-      another{"other language",  "other languages", "another language", "additional languages",
-              "second language", "outro idioma",    "outros idiomas",   "outra lingua",
-              "outras linguas",  "segundo idioma",  "segunda lingua"},
+      another{"otros idiomas",    "otro idioma",          "otras lenguas",   "other language", "other languages",
+              "another language", "additional languages", "second language", "outro idioma",   "outros idiomas",
+              "outra lingua",     "outras linguas",       "segundo idioma",  "segunda lingua"},
       foreign{"foreign language",     "foreign languages",  "idioma estrangeiro",
               "idiomas estrangeiros", "lingua estrangeira", "linguas estrangeiras"};
   const std::string normal = Normalize(asked.question);
@@ -218,11 +218,14 @@ std::string languages(const Asked& asked) {
   const bool leveled = typesText(asked.control) && !born && (little || level.in(normal)) && !whatever.in(normal);
   const bool anyLevel = whatever.in(Normalize(asked.all)) != 0;
   // Who lists a language ticks it, however little he knows of it.
-  const int least = born                                                 ? 5
-                    : leveled                                            ? 1
-                    : fluency.in(normal) && !HasPhrase(normal, "enough") ? 3
-                    : typesText(asked.control) && !anyLevel              ? 2
-                                                                         : 1;
+  static const Phrases mastering{"domina", "dominas", "master"};
+  const int least = born                                                              ? 5
+                    : leveled                                                         ? 1
+                    : fluency.in(normal) && !HasPhrase(normal, "enough")              ? 3
+                    : (typesText(asked.control) && !anyLevel) || mastering.in(normal) ? 2
+                                                                                      : 1;
+  // What he lists without a level he speaks, and nobody knows how well.
+  const auto isEnough = [&](const std::set<int>& ranks) { return (ranks.empty() ? 1 : *ranks.rbegin()) >= least; };
   std::vector<std::string> spoken;
   if (typesText(asked.control)) {
     // "Svenska, Somaliska": where one has a name that nobody can put into another language, all stay as he wrote them.
@@ -234,11 +237,12 @@ std::string languages(const Asked& asked) {
     };
     for (const profile::Language& one : asked.profile().Languages) {
       const std::set<int> ranks = profile::LanguageRanks(one.Level);
-      if (ranks.empty()) return "";
-      if (*ranks.rbegin() >= least && counts(languagesIn(one.Name)))
-        spoken.push_back(leveled ? fmt::format("{} ({})", called(one),
-                                               inTongue(text::replaceAll(one.Level, " language", ""), asked.tongue))
-                                 : called(one));
+      if (ranks.empty() && !text::isBlank(one.Level)) return "";
+      if (isEnough(ranks) && counts(languagesIn(one.Name)))
+        spoken.push_back(leveled && !ranks.empty()
+                             ? fmt::format("{} ({})", called(one),
+                                           inTongue(text::replaceAll(one.Level, " language", ""), asked.tongue))
+                             : called(one));
     }
     return text::join(spoken, ", ");
   }
@@ -256,8 +260,8 @@ std::string languages(const Asked& asked) {
       continue;
     }
     const std::set<int> ranks = profile::LanguageRanks(known->Level);
-    if (ranks.empty() && !anyLevel && !born) return "";
-    if (ranks.empty() ? anyLevel : *ranks.rbegin() >= least) spoken.push_back(option.Label);
+    if (ranks.empty() && !anyLevel && !text::isBlank(known->Level)) return "";
+    if (isEnough(ranks)) spoken.push_back(option.Label);
   }
   // "Spanish; French; Other" for who speaks Swedish
   const auto isOffered = [&](const profile::Language& one) {

@@ -474,11 +474,14 @@ std::string payFits(const Asked& asked) {
   const bool week = period.unit == "week";
   const auto least = leastPay(asked.candidate(), currency, week ? "" : period.unit, monthsPaid(asked, currency));
   if (!least) return "";
-  // An hour's pay makes that of a year by the hours of a week, and those differ.
-  const bool hourly = period.unit == "hour" && asked.profile().Preferences.SalaryMin > mostOfAnHour &&
+  // An hour's pay makes that of a year by the hours of a week, and those differ but in the USA.
+  static const Phrases fullTime{"full time", "40 hours", "40 hour"};
+  const bool fullWeek = currency == "USD" && fullTime.in(Normalize(asked.all));
+  const bool hourly = !fullWeek && period.unit == "hour" && asked.profile().Preferences.SalaryMin > mostOfAnHour &&
                       !asked.known.told(IntentSalary, {.currency = currency, .unit = "hour"});
   const double all = offered->high * (week ? double(inYear("week")) : hourly ? 37.5 / 40 : 1);
-  if (hourly && all < least->amount) return "";
+  const double longWeek = offered->high * 48 / 40;
+  if (hourly && all < least->amount && longWeek >= least->amount) return "";
   return yesOrNo(asked, FactPayFits, all >= least->amount);
 }
 

@@ -147,8 +147,16 @@ Value livesThere(const Asked& asked, std::string_view question) {
   if (!there && distanceBetween(home, question).value_or(0) > 300) there = false;
   // Who doesn't live in a town may still live near it; who lives in another country hardly does.
   static const Phrases near = phrasesOf(words::near);
-  if (there && !*there && (near.in(normal) || near.in(Normalize(asked.question)))) {
+  const std::string& job = asked.known.job.Location;
+  // Who lives in the town of an office may still live half an hour from it.
+  static const Phrases reach{"commute",         "commuting",  "commutable", "locally",
+                             "local candidate", "reasonable", "razoavel",   "razonable"};
+  const std::string said = Normalize(asked.question), town = Normalize(CityOf(job));
+  const bool nearby = near.in(normal) || near.in(said);
+  if (there == true && nearby && question == job && !reach.in(said) && !HasPhrase(said, town)) return {};
+  if (there && !*there && nearby) {
     std::string country = judge::TextCountry(withoutCodes(question));
+    if (country.empty() && HasPhrase(normal, town)) country = asked.known.country;
     if (american && text::lower(code) != country) country = "us";  // "Vancouver, WA"
     const bool far = distanceBetween(home, question).value_or(0) > 200;
     // Who would work beyond the border may live beside it.
@@ -193,9 +201,9 @@ std::string placeAsked(const Asked& asked) {
         "outside of the country", "fuera del pais", "outro pais", "noutro pais", "another country"}}};
   const uint32_t marks = words.in(normal);
   if (marks & abroad) return judge::CountryDisplayName(asked.known.country);
-  // How near is for him to say.
-  static const Phrases nearby{"near", "nearby", "close", "close by", "perto", "cerca"};
-  return marks && !nearby.in(normal) ? asked.known.job.Location : "";
+  // "Do you live within 20 miles of our office?"
+  static const Phrases workplaces = phrasesOf(words::whereTheWorkIs);
+  return marks || workplaces.in(normal) ? asked.known.job.Location : "";
 }
 
 // Whether a field takes a whole address, and not only the town in it.
@@ -329,7 +337,7 @@ std::vector<Subject> placeSubjects() {
        .traits = trait::inProfile,
        .guesses = {{kind::anyButFile, words::location}},
        .also = shared::stated | shared::plain | shared::numbers | shared::now | shared::person | shared::places,
-       .words = words::location,
+       .words = words::location.more({.around = together({words::whereTheWorkIs, words::near})}),
        .profile = [](const Known& known) { return known.profile().Basics.Location; },
        .value = [](const Asked& asked) { return place(asked, IntentLocation); },
        .choose = choosePlace,

@@ -67,8 +67,17 @@ std::string categoriesTold(std::string_view text) {
   return text::join(found, ", ");
 }
 
+// By whose letters a country tells licences apart: most call that for a car "B", which is a lorry's in the USA.
+std::string_view lettersOf(std::string_view country) {
+  static const WordIndex own({"au", "nz", "us"});
+  return country == "ca" ? "us" : own.find(country) >= 0 ? country : "";
+}
+bool isLetteredElsewhere(const Asked& asked) {
+  return !asked.known.country.empty() && lettersOf(asked.known.country) != lettersOf(asked.candidate().homeCountry);
+}
+
 // What he said of it, or the one that he lists: "Irish driving licence, categories B and C".
-Value drivingLicence(const Asked& asked) {
+Value licenceTold(const Asked& asked) {
   Value told = asked.known.general(IntentDriversLicense);
   if (polarityOf(told) == Polarity::No) return told;
   if (!categories(told.Text).empty()) {  // "B and C" says that he has one
@@ -84,6 +93,22 @@ Value drivingLicence(const Asked& asked) {
         return answer(fmt::format("{}, {}", told ? told.Text : "Yes", namesOf(own, ", ")),
                       told ? told.Source : std::string(fromProfile));
   return told;
+}
+// The same as the form's country would read it.
+Value drivingLicence(const Asked& asked) {
+  Value told = licenceTold(asked);
+  if (isLetteredElsewhere(asked) && !categories(told.Text).empty()) told.Text = "Yes";
+  return told;
+}
+
+// "Class C (regular car license); Class B CDL", of who may drive a car where letters mean something else.
+std::string licenceForCar(const Asked& asked) {
+  static const Phrases car{"car", "cars", "regular", "standard", "passenger", "non commercial", "noncommercial"},
+      other{"cdl", "commercial", "truck", "bus", "learner", "learners", "provisional"};
+  if (!isLetteredElsewhere(asked) || !categories(licenceTold(asked).Text).contains('B')) return "";
+  return onlyOption(asked.control, [](const std::string& normal, const std::string&) {
+    return car.in(normal) && (!other.in(normal) || HasPhrase(normal, "non commercial"));
+  });
 }
 
 // "Sua habilitação é categoria D?" Who only said that he may drive didn't say what.
@@ -115,7 +140,7 @@ Value licence(const Asked& asked) {
   // Where that is the licence for a car, few have another one and not this.
   static const WordIndex cars({"br", "pt", "es", "de", "at", "ch", "fr", "it", "nl", "be", "ie", "gb",
                                "pl", "cz", "sk", "se", "dk", "no", "fi", "ro", "hu", "gr", "ua", "tr"});
-  if (own.empty() && wanted == std::set{'B'} && polarityOf(has) == Polarity::Yes &&
+  if (own.empty() && wanted == std::set{'B'} && polarityOf(has) == Polarity::Yes && !isLetteredElsewhere(asked) &&
       cars.find(asked.candidate().homeCountry) >= 0)
     return answer("Yes", fromDefaults);
   if (own.empty()) return {};
@@ -139,7 +164,7 @@ std::string licenceCategory(const Asked& asked) {
         return !categories(one.Label).empty() || driving.in(Normalize(one.Label));
       });
   if (polarityOf(drivingLicence(asked)) == Polarity::No) return ofCars ? onlyOption(asked.control, none) : "";
-  if (own.empty()) return "";
+  if (own.empty()) return licenceForCar(asked);
   static const Phrases which{"category", "categories", "class", "classes", "categoria", "categorias",
                              "clase",    "clases",     "which", "what",    "quais",     "que"};
   // "Permis (B, C, CE…)", "Patente di guida": where licences are told apart by letters, they are the answer.

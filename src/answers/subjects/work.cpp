@@ -120,7 +120,7 @@ std::string jobStart(const Asked& asked) {
   if (ofAnotherCompany(asked) || trade.matches(asked.question)) return "";
   const bool career = asksForCareer(asked.question);
   const profile::Experience* role = career ? firstRole(asked.profile()) : onlyCurrentRole(asked.profile());
-  if (!career && role && namesEmployer(asked.question)) role = firstThere(asked.profile(), *role);
+  if (!career && role && asksOfEmployment(asked.question)) role = firstThere(asked.profile(), *role);
   if (!role || role->Start.size() < (wantsYear(asked.question) ? 4 : 7)) return "";
   // "When did you start at Acme?" on Acme's own form
   const std::string& employer = asked.known.job.Company;
