@@ -44,8 +44,7 @@
     }
     return false;
   };
-  const entersAccount = /\b((sign|log) ?(in|up)|accounts?|regist\w*|cadastr\w*|conta|entrar|cuenta|iniciar sesi[oó]n|konto|anmelden|compte|connecter|acceder|accedi|inloggen|zaloguj|zarejestruj|logga in|logge? (inn|ind)|bruker|profil)\b/i;
-  const joined = /^(.+?)\s*(?:\b(without|only|just|sem|s[óo]|sin|ohne|nur|sans|senza|zonder|bez|utan|uten|uden)\b|&|\+|,|\b(?:and|e|y|und|et|och|og)\b)/i;
+  const joined = new RegExp(`^(.+?)\\s*(?:\\b(${WITHOUT}|only|just|s[óo]|nur)\\b|&|\\+|,|\\b(?:and|e|y|und|et|och|og)\\b)`, 'i');
   /**
    * How much else a button does beside what the pattern says: "Apply without saving" less than "Apply", and that less than
    * "Apply and save" or "Accept and apply". Infinite for one that doesn't fit at all.
@@ -56,7 +55,7 @@
     if (fits.test(text)) return 1;
     const [, way = '', less = ''] = joined.exec(text) || [];
     const [, first = '', end = ''] = /^(.+)\s*(?:&|\+|,|\b(?:and|e|y|und|et|en|i|och|og)\b)\s*(.+)$/i.exec(text) || [];
-    if (fits.test(end) && !LEADS_TO.test(first) && !entersAccount.test(first)) return 2;
+    if (fits.test(end) && !LEADS_TO.test(first) && !ENTERS_ACCOUNT.test(first)) return 2;
     if (!way || !fits.test(way)) return Infinity;
     return less ? 0 : 2;
   };
@@ -102,7 +101,7 @@
     const parts = deepAll(document, '[role=tab], a[href^="#"]').flatMap(tab => {
       const id = tab.getAttribute('aria-controls') || (tab.getAttribute('href') || '').slice(1);
       const part = id ? named(tab, id) : null;
-      return part && shown(tab) && !entersAccount.test(wordsOn(tab)) ? [{tab, part, form: nearest(part, 'form')}] : [];
+      return part && shown(tab) && !ENTERS_ACCOUNT.test(wordsOn(tab)) ? [{tab, part, form: nearest(part, 'form')}] : [];
     });
     const now = parts.find(({part}) => asked && around(part, asked));
     if (!now || !now.form || byText(submitText, now.part)) return null; // else they are ways to choose from
@@ -130,7 +129,7 @@
         !notOn.test(`${wordsOn(button)} ${button.getAttribute('aria-label') || ''}`) && // "×" removes a file
         !CHANGES.test(wordsOn(button)) &&
         !disagrees(wordsOn(button)) &&
-        !(offersAccount && entersAccount.test(wordsOn(button))) &&
+        !(offersAccount && ENTERS_ACCOUNT.test(wordsOn(button))) &&
         !UPLOADS.test(wordsOn(button)) &&
         !takesCode(button) &&
         (root !== null || ((agrees(wordsOn(button)) || IS_DONE.test(wordsOn(button))) && !cookieNotice(button))), // a page that asks nothing but that
@@ -151,7 +150,7 @@
   /** "Proceed to Certify & Submit": whatever it leads to comes next. */
   const leading = () =>
     deepAll(root || document, `${BUTTONS}, [role=button]${asked ? '' : ', a[class*="btn" i], a[class*="button" i]'}`).find(
-      button => shown(button) && LEADS_TO.test(wordsOn(button)) && !entersAccount.test(wordsOn(button)) && !isElsewhere(button),
+      button => shown(button) && LEADS_TO.test(wordsOn(button)) && !ENTERS_ACCOUNT.test(wordsOn(button)) && !isElsewhere(button),
     );
   const direct = bySelector(nextSelectors) || (offersAccount ? leaving() : null) || (asked ? null : openPart()) || anywhere(nextText) || (nextText && (leading() || nextTab())) || null;
   const review = direct || submitInside ? null : anywhere(reviewText);

@@ -88,11 +88,15 @@ std::optional<Candidate> nextOpener(const forms::Run& run, const Url& posting, c
                                     std::string_view avoid = AvoidText) {
   static const std::string script = browser::PageScript(scripts::findOpeners);
   const bool asksNothing = text == applyText && form && form->Fields == 0 && form->Begins.empty();
-  const std::string_view newcomer = text == forms::GuestText ? forms::NewcomerText : "",
-                         title = text == applyText ? std::string_view(run.Applicant.Job.Title) : "";
-  for (auto& candidate : LookAt<std::vector<Candidate>>(run, script, text, NextText, SendWords, avoid, otherSites,
-                                                        asksNothing, newcomer, title)
-                             .value_or(std::vector<Candidate>()))
+  const bool guest = text == forms::GuestText;
+  // Beside a sign-in "Start your application" leads on, too.
+  static const std::string goesOn = AnyOf({NextText, applyText}),
+                           newcomers = AnyOf({forms::NewcomerText, forms::GuestText});
+  const std::string_view title = text == applyText ? std::string_view(run.Applicant.Job.Title) : "";
+  for (auto& candidate :
+       LookAt<std::vector<Candidate>>(run, script, text, guest ? std::string_view(goesOn) : NextText, SendWords, avoid,
+                                      otherSites, asksNothing, guest ? std::string_view(newcomers) : "", title)
+           .value_or(std::vector<Candidate>()))
     if (!leadsToBoard(candidate.Href) && isOurs(candidate.Entry, run.Applicant.Job) &&
         !NamesAnotherPosting(posting, Url::parse(candidate.Href).value_or(Url())) &&
         !tried.contains(keyOf(candidate, form ? form->Heading : "")))

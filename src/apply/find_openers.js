@@ -20,7 +20,7 @@
     /\b(similar|related|other|more|recommended|latest|recent)\b.*\b(jobs?|roles?|positions?|openings?|opportunit|vacanc)|you (may|might)( also)? (like|be interested)|jobs? (for you|near you|like this)|(outras?|mais|novas) (vagas|oportunidades)|(vagas|oportunidades) (semelhantes|similares|relacionadas|recomendadas)|(otras|m[áa]s) (ofertas|vacantes|empleos)|(ofertas|vacantes|empleos) (similares|relacionad)|([äa]hnliche|weitere|andere) (stellen|jobs)|(autres|offres) (offres|similaires)/i;
   /** What else links and buttons that speak of applications may be about. */
   const another =
-    /\b(how|why|status|track\w*|history|(my|saved|view) (job )?applications|alerts?|filtros?|refer\w*|tips|guide|help|faq|process|filters?|withdraw|cancel\w*|privacy|policy|notice|terms|pdf|print|download|speculative|unsolicited|voucher|coupon|code|c[oó]mo|dicas|ajuda|ayuda|processo|proceso|(minhas|mis|meus) \w+|acompanh\w*|consult\w*|privacidad\w*|aviso|edital|bases|imprimir|baixar|descargar|espont[âa]ne\w*|initiativ\w*|tipps|hinweise|ablauf|datenschutz\w*|spontan\w*|conseils|uopfordret|open sollicitatie|autocandidatura|informativa|klauzula|regulamin)\b|[åa]pen s[øo]knad|[öo]ppen ans[öo]kan/i;
+    /\b(how|why|status|track\w*|history|(my|saved|view) (job )?applications|alerts?|filtros?|refer\w*|tips|guide|help|faq|process|filters?|withdraw|cancel\w*|feedback|survey|privacy|policy|notice|terms|pdf|print|download|speculative|unsolicited|voucher|coupon|code|c[oó]mo|dicas|ajuda|ayuda|processo|proceso|(minhas|mis|meus) \w+|acompanh\w*|consult\w*|privacidad\w*|aviso|edital|bases|imprimir|baixar|descargar|espont[âa]ne\w*|initiativ\w*|tipps|hinweise|ablauf|datenschutz\w*|spontan\w*|conseils|uopfordret|open sollicitatie|autocandidatura|informativa|klauzula|regulamin)\b|[åa]pen s[øo]knad|[öo]ppen ans[öo]kan/i;
   const notOn =
     /\b(back|close|cancel|share|save|print|search|more|menu|home|login|voltar|fechar|compartilh\w*|salvar|imprimir|buscar|pesquisar|mais|volver|cerrar|compartir|guardar|m[áa]s|zur[üu]ck|schlie(ß|ss)en|teilen|merken|drucken|suchen?|mehr|retour|fermer|partager|imprimer|enregistrer|accessibilit\w*|partilh\w*|gravar|condividi|stampa|salva|indietro|chiudi|cerca|altr[ioe]|accessibilit[àa]|delen|deel|afdrukken|print|bewaren|bewaar|terug|sluiten|zoeken|meer|udost[ęe]pnij|drukuj|zapisz|wr[óo][ćc]|zamknij|szukaj|wi[ęe]cej|dela|del|skriv|spara|tillbaka|st[äa]ng|mer|lagre|lukk|tilbake|gem|luk|tilbage|udskriv|mere|startsida|hjem|accueil|startseite)(?!\w)/i;
   /** @param {Element} element */
@@ -42,7 +42,12 @@
   const isForNewcomers = element => {
     let box = /** @type {Element | null} */ (null);
     for (let at = up(element); at && at !== document.body && !deepAll(at, 'input[type=password]').length; at = up(at)) box = at;
-    return !!box && !asksAnything(box) && textOf(box).length < 1000 && newcomer.test(textOf(box)) && leadsOn.test(wordsOn(element));
+    return !!box && !asksAnything(box) && textOf(box).length < 1000 && newcomer.test(textOf(box)) && leadsOn.test(wordsOn(element)) && !ENTERS_ACCOUNT.test(wordsOn(element));
+  };
+  /** "Continue without" whatever the others want first: each site has its own name for an account. @param {Element} element */
+  const goesWithout = element => {
+    const [way = '', less] = wordsOn(element).split(new RegExp(`\\s+(?:${WITHOUT})\\s`, 'i'));
+    return !!less && leadsOn.test(way) && !agrees(wordsOn(element)) && !cookieNotice(element);
   };
   const sends = new RegExp(String.raw`^\W*(${sendWords})(?!\p{L})`, 'iu');
   /** Whether it would send the questions that the page has drawn meanwhile, and not lead to them. @param {HTMLElement} element */
@@ -67,8 +72,8 @@
     });
     return clean(`${before?.at(-1)} ${textOf(link)} ${after?.[0]}`);
   };
-  const form = /(?<!con|in|per|trans|uni|re)form(?!at)|skjema|skema|blankett|modulo|portal|online/i,
-    fills = /preench|fill (in|out)|complete|rellen|cumpliment|ausf[üu]ll|rempli|compila|vul\b|wype[łl]ni|fyll|udfyld/i,
+  const form = /(?<!con|in|per|trans|uni|re)form(?!at)|skjema|skema|blankett|modulo|lomake|question(nair|[áa]rio)|cuestionari|fragebogen|vragenlijst|dotazn[íi]k|kwestionariusz|ankiet|portal|online/i,
+    fills = /preench|fill (in|out)|complete|rellen|cumpliment|ausf[üu]ll|f[üu]llen|rempli|compila|vul\b|wype[łl]ni|fyll|udfyld|vypl[ňn]|t[äa]yt[äa]/i,
     joins = /trabalh\p{L}+ conosco|trabaj\p{L}+ con nosotros|work (with|for) us|join (us|our team)|lavora con noi|rejoi\p{L}+|karriere|career/iu,
     there = /(?<!\p{L})(here|links?|(web)?(site|page|seite)|hier|aqu[ií]|ac[áa]|sitio|p[áa]gina|ici|lien|qui|tutaj|stron\p{L}+|h[äe]r)(?!\p{L})/iu;
   /** "Apply by our online form", "To apply, click here": what such a link leads to only its sentence tells, or what stands over it. @param {Element} link */
@@ -77,7 +82,7 @@
     if (link.localName !== 'a' || !/^http/.test(hrefOf(link)) || words.split(' ').length > 9 || /conta[ck]t/i.test(words)) return false;
     if (![form, there, joins, APPLIES].some(means => means.test(words))) return false;
     const sentence = sentenceOf(link), heading = headings.filter(one => precedes(one, link)).at(-1);
-    const asksToFill = fills.test(sentence) && form.test(sentence.replace(words, ''));
+    const asksToFill = fills.test(sentence.replace(words, '')) && form.test(sentence);
     if (joins.test(words) && !asksToFill) return false; // the menu has such a link, too
     return sentence !== words && !another.test(sentence) && (APPLIES.test(sentence) || asksToFill || (form.test(words) && APPLIES.test(textOf(heading))));
   };
@@ -85,7 +90,7 @@
   const offers = controls.filter(element => {
     const words = wordsOn(element);
     if (words.length > 79 || another.test(words) || isTheirs(element) || isFile(element)) return false;
-    return applies.test(words) || (newcomerText ? isForNewcomers(element) : isOfferedAround(element));
+    return applies.test(words) || (newcomerText ? goesWithout(element) || isForNewcomers(element) : isOfferedAround(element));
   });
 
   /** The headings that an element stands under, the last of each section around it. @param {Element} element */
@@ -168,7 +173,12 @@
       return element.localName === 'a' && links.length > 3 && !/\p{L}/u.test(rawText(/** @type {Element} */ (row), 'a'));
     };
     const on = content.filter(element => leadsOn.test(wordsOn(element)) && !isInMenu(element));
-    const drawn = (/** @type {Element} */ element) => dialog || !element.matches('a, area') || element.matches('[class*="btn" i], [class*="button" i]') || isFilled(element);
+    const isFramed = (/** @type {Element} */ element) => {
+      const {borderTopStyle, borderLeftStyle, paddingLeft} = styleOf(element);
+      return borderTopStyle !== 'none' && borderLeftStyle !== 'none' && parseFloat(paddingLeft) > 3;
+    };
+    const drawn = (/** @type {Element} */ element) =>
+      dialog || !element.matches('a, area') || element.matches('[class*="btn" i], [class*="button" i]') || isFilled(element) || isFramed(element);
     const left = content.filter(element => drawn(element) && /\p{L}/u.test(wordsOn(element)) && !notOn.test(wordsOn(element)));
     const part = openPart();
     for (const element of part ? [part] : on.length ? on : left.length === 1 ? left : []) ways.push({element, offers: false});

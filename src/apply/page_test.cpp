@@ -384,6 +384,7 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
            "<a href=/rules.pdf>Rules</a><button onclick=\"location = '/form'\">Bring me "
            "there</button><button>Share</button>",
            "<a href=/about>About us</a><a href=/form style='background: #f2542d; padding: 9px'>Let’s talk</a>",
+           "<a href=/about>About us</a><a href=/form style='border: 1px solid; padding: 9px'>That could be me</a>",
            "<p>Wir freuen uns auf Sie. Bewerben Sie sich bitte über unser <a href=/form>Online-Formular</a>. Mehr über "
            "uns "
            "steht <a href=/about>hier</a>.</p>",
@@ -394,6 +395,8 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
            "<p>Pour postuler, c'est <a href=/form>par ici</a> !</p>",
            "<p>Please fill out our <a href=/form>employment application</a>. We read applications as they come in.</p>",
            "<p>Stop by for an application, or <a href=/form>click here to fill it out online</a>.</p>",
+           "<p>Interested? Please fill in this short <a href=/form>questionnaire</a>.</p>",
+           "<p>Zájemci, vyplňte prosím <a href=/form><b>dotazník pro uchazeče</b></a>.</p>",
        }) {
     world->Server->prescribe("/form", Reply::html(form));
     ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
@@ -464,8 +467,9 @@ TEST_F(Pages, BetweenApplyAndTheFormMayStandAPageOfWords) {
 }
 
 TEST_F(Pages, ASignInIsNoneBesideAWayThatNeedsNoAccount) {
-  for (const std::string_view way : {"Apply without an account", "Continue as a guest", "Ohne Registrierung bewerben",
-                                     "Candidatar-se sem cadastro", "Fortsätt utan konto"}) {
+  for (const std::string_view way :
+       {"Apply without an account", "Continue as a guest", "Ohne Registrierung bewerben", "Candidatar-se sem cadastro",
+        "Fortsätt utan konto", "Continuer sans dossier", "Start application without TalentPass"}) {
     open(posting(fmt::format(
         "<form><h2>Sign in</h2><input type=email><input type=password><button>Sign in</button></form><button "
         "onclick=\"this.previousSibling.remove(); x.hidden = false; this.remove()\">{}</button><form id=x "
@@ -491,14 +495,24 @@ TEST_F(Pages, ASignInBesideThePostingIsNotForThoseWhoApply) {
 }
 
 TEST_F(Pages, WhoComesForTheFirstTimeGoesOnBesideTheSignIn) {
-  open(posting(
-      "<div><h2>I already have a login</h2><form><input type=email><input type=password><button>Sign in</button>"
-      "</form></div><div><h2>I am applying for the first time</h2><button onclick=\"document.querySelectorAll("
-      "'div').forEach(box => box.remove()); x.hidden = false\">Continue</button></div><form id=x hidden><h2>Your "
-      "application</h2><label>Name <input></label><input type=email><input type=file><button>Send</button></form>"));
-  const auto found = FindGeneric(run, 10s);
-  ASSERT_FALSE(found.Err) << found.Err->text();
-  EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x");
+  const std::tuple<std::string_view, std::string_view, bool> ways[] = {
+      {"I am applying for the first time", "Continue", true},
+      {"New applicants", "Start New Application", true},
+      {"Ohne Konto bewerben", "Bewerbung starten", true},
+      {"New applicants", "Register to apply", false}};
+  for (const auto& [heading, button, leads] : ways) {
+    SCOPED_TRACE(button);
+    open(posting(fmt::format(
+        "<div><h2>I already have a login</h2><form><input type=email><input type=password><button>Sign in</button>"
+        "</form></div><div><h2>{}</h2><button onclick=\"document.querySelectorAll('div').forEach(box => box.remove()); "
+        "x.hidden = false\">{}</button></div><form id=x hidden><h2>Your application</h2><label>Name <input></label>"
+        "<input type=email><input type=file><button>Send</button></form>",
+        heading, button)));
+    const auto found = FindGeneric(run, 10s);
+    EXPECT_EQ(found.Err ? found.Err->text() : "", leads ? "" : adapters::ErrLoginWall.text());
+    if (!leads) continue;
+    EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x");
+  }
 }
 
 TEST_F(Pages, WhoTypesNeedsNoFileToFillInTheForm) {
@@ -707,7 +721,7 @@ TEST_F(Pages, OnlyThisJobIsAppliedFor) {
   EXPECT_EQ(
       clicked("<p>Apply by post. Our address stands <a id=a href=/a>here</a>. We answer all applications within a "
               "week. <a id=b href=/b>Our team</a> can't wait. Or apply by <a id=c href='mailto:a@b.test'>this "
-              "link</a>.</p>"),
+              "link</a>. Please fill in our <a id=d href=/d>feedback form</a>, too.</p>"),
       "");
 
   const auto other = [](std::string_view posting, std::string_view address) {

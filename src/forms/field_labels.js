@@ -30,7 +30,7 @@ function fieldLabels(form) {
     const explains_ = (/** @type {string} */ text) => /\?|[.!]\s/.test(text); // "No CV? You can send the form without one."
     /** "Go on without a CV" names none, "CV without a photo" does. @param {string} text */
     const lacksIt = text => {
-      const [before_ = '', ...after_] = text.split(/(?<!\p{L})(?:without|ohne|sans|sem|sin|senza|zonder|uden|utan|uten|bez)(?!\p{L})/iu);
+      const [before_ = '', ...after_] = text.split(new RegExp(`(?<!\\p{L})(?:${WITHOUT})(?!\\p{L})`, 'iu'));
       return !namesDocument(before_) && after_.some(namesDocument);
     };
     // Further out may stand what the form has got already, without a field.

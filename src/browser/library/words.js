@@ -14,6 +14,12 @@ const REFUSES =
 /** Whether one says by it that one doesn't: "Não aceito", "Je refuse". @param {string} words */
 const disagrees = words => REFUSES.test(words) || (DENIES.test(words) && AGREES.test(words));
 
+/** What a button or a link says that leads to an account, whoever has one or makes one. */
+const ENTERS_ACCOUNT =
+  /\b((sign|log) ?(in|up)|accounts?|regist\w*|cadastr\w*|conta|entrar|cuenta|iniciar sesi[oó]n|konto|anmelden|compte|connecter|acceder|accedi|inloggen|zaloguj|zarejestruj|logga in|logge? (inn|ind)|bruker|profil)\b/i;
+/** By which words a button leaves something out: a part of a pattern. */
+const WITHOUT = 'without|sem|sin|ohne|sans|senza|zonder|bez|utan|uten|uden|ilman';
+
 /** What joins two things in a question or on a button: a part of a pattern. */
 const AND = '&|and|und|e|y|et|en|og|och|i|oraz|ja';
 
@@ -145,13 +151,13 @@ const ASKS_FOR_SEVERAL = new RegExp(
 );
 
 /** What a résumé is called, in the languages of most forms. */
-const RESUME = /r[ée]sum[ée]|\bcv\b|curr[ií]c|hoja de vida|lebenslauf/i;
+const RESUME = /r[ée]sum[ée]|\bcv\b|curr[ií]c|hoja de vida|lebenslauf|[žz]ivotopis/i;
 /** The same of a letter that goes with it. "Unterschreiben" and "beschreiben" ask for none. */
 const LETTER = /letter|lettre|carta|(an|begleit|bewerbungs)schreiben|mot[iy][vw]a[ct]|(personligt|s[öø]knads|s[öø]knings|f[öø]lge)\s?brev/i;
 
 /** What speaks of an application, in the languages of most forms. */
 const APPLIES = new RegExp(
-  `appl(y|ication)|r[ée]pon(dre|se) [àa] (une |cette |l.)?offre|candidat|inscri|postul|aplicar|bew[ei]rb|sollicit|ans[öo]k|s[øo]knad|ans[øo]g|aplik|zg[łl]osze|concorr|domand[ae] di|partecip|${RESUME.source}`,
+  `appl(y|ication)|r[ée]pon(dre|se) [àa] (une |cette |l.)?offre|candidat|inscri|postul|aplicar|bew[ei]rb|sollicit|ans[öo]k|s[øo]knad|ans[øo]g|aplik|zg[łl]osze|concorr|domand[ae] di|partecip|uchaze[čc]|p[řr]ihl[áa][šs]k|hakem|hakij|hakulom|${RESUME.source}`,
   'i',
 );
 
