@@ -1600,7 +1600,8 @@ TEST(Questions, WhatIsAskedForByExamplesIsFound) {
   };
   for (const auto& [label, place, options, answer] : lists) {
     const Resolver there(Prepare(profile), jobIn(place));
-    const Control asked = control("radio", label, options);
+    Control asked = control("radio", label, options);
+    asked.Required = true;
     const store::FieldResult field = there.Describe(asked);
     const Value value = there.Want(field.Intent, field.Label, asked);
     const auto picks = value ? PickOptions(field.Intent, value.Text, asked) : std::nullopt;

@@ -524,12 +524,15 @@ TEST(FormAnswers, ADefaultIsLookedAtWhereTheFormInsists) {
   }
 }
 
-// A list has a line for it; in words of his own nobody needs a guess.
-TEST(FormAnswers, HowHeFoundTheJobIsAssumedInAListThatOffersIt) {
+// Only he knows. Where a form insists, he looks at what is assumed.
+TEST(FormAnswers, HowHeFoundTheJobStaysBlankWhereItMay) {
   FormAnswers answers({.Profile = candidate()});
   Control asked = control("select", "How did you hear about us?");
   asked.Options = {{.Label = "Company website"}, {.Label = "Job board"}, {.Label = "A friend"}};
-  EXPECT_EQ(answers.Want(IntentReferralSource, asked.Label, asked).Text, "Company website");
+  for (const bool required : {false, true}) {
+    asked.Required = required;
+    EXPECT_EQ(answers.Want(IntentReferralSource, asked.Label, asked).Text, required ? "Company website" : "");
+  }
 }
 
 TEST(FormAnswers, ThePagesValueStaysWhenNothingBetterIsKnown) {
