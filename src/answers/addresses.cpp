@@ -10,11 +10,16 @@
 
 namespace quillon::answers {
 
-std::optional<Address> addressIn(std::string_view text, std::string_view town) {
+std::string postcodeIn(std::string_view place) {
   static const Pattern code(
-      R"((?:^|\s)(\d{5}-\d{3}|\d{4}-\d{3}|\d{2}-\d{3}|\d{3} \d{2}|\d{5}(?:-\d{4})?|\d{4}(?: ?[A-Z]{2}\b)?|\d{6}|)"
-      R"([A-Z]{1,2}\d[A-Z\d]? ?\d[A-Z]{2}|[A-Z]\d[A-Z] ?\d[A-Z]\d|[A-Z]\d[\dW] ?[A-Z\d]{4})(?:\s|$))"),
-      quarter(R"((?i)^(?:colonia|col\.|bairro|barrio|urb\.|urbanización)\s+(.+)$)");
+      R"((?:^|\s|\b[A-Z]{1,2}-)(\d{5}-\d{3}|\d{4}-\d{3}|\d{2}-\d{3}|\d{3} \d{2}|\d{5}(?:-\d{4})?|\d{4}(?: ?[A-Z]{2}\b)?|)"
+      R"(\d{6}|[A-Z]{1,2}\d[A-Z\d]? ?\d[A-Z]{2}|[A-Z]\d[A-Z] ?\d[A-Z]\d|[A-Z]\d[\dW] ?[A-Z\d]{4})(?:\s|,|$))");
+  const auto found = code.find(place);
+  return found ? std::string((*found)[1]) : "";
+}
+
+std::optional<Address> addressIn(std::string_view text, std::string_view town) {
+  static const Pattern quarter(R"((?i)^(?:colonia|col\.|bairro|barrio|urb\.|urbanización)\s+(.+)$)");
   // "1940 - Centro Cívico"
   static const Pattern behindNumber(R"(^(.*\d\p{L}?) [-–] (\p{Lu}\D*)$)");
   std::vector<std::string> parts;
@@ -28,12 +33,12 @@ std::optional<Address> addressIn(std::string_view text, std::string_view town) {
   if (parts.size() < 2) return std::nullopt;
   auto end = std::find_if(parts.begin() + 1, parts.end(), isTown);
   if (end == parts.end()) return std::nullopt;
-  auto coded = std::find_if(end, parts.end(), [](const std::string& part) { return code.matches(part); });
+  auto coded = std::find_if(end, parts.end(), [](const std::string& part) { return !postcodeIn(part).empty(); });
   // "12 Mill Street, 3220, Geelong", but not "Rua Direita, 1940, Curitiba" nor "apto 1204"
   if (const auto before = end - 1; coded == parts.end() && std::any_of(parts.begin(), before, hasDigit))
-    if (const auto found = code.find(*before); found && (*found)[1] == *before) coded = end = before;
+    if (!before->empty() && postcodeIn(*before) == *before) coded = end = before;
   if (coded == parts.end()) return std::nullopt;
-  Address address{.postcode = std::string((*code.find(*coded))[1])};
+  Address address{.postcode = postcodeIn(*coded)};
   static const Pattern brazilian(R"(^\d{5}-\d{3}$)");
   static const Phrases within{"casa", "fundos", "sobrado", "terreo", "frente"};
   std::vector<std::string> street;

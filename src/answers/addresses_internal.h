@@ -6,6 +6,9 @@
 
 namespace quillon::answers {
 
+// "8800" in "8800 Viborg, Denmark", "M5V 3L9" in "Toronto, ON M5V 3L9".
+std::string postcodeIn(std::string_view place);
+
 struct Address {
   std::string street, quarter, postcode;
 };

@@ -2390,6 +2390,22 @@ TEST(Questions, APostalCodeThatWasToldWithItsTown) {
   }
 }
 
+TEST(Questions, APostalCodeThatStandsWithHisTown) {
+  for (const auto& [home, label, answer] : {std::tuple{"8800 Viborg, Danmark", "Postnr. og by", "8800 Viborg"},
+                                            {"7000 Chur, Schweiz", "PLZ", "7000"},
+                                            {"CH-7000 Chur", "PLZ", "7000"},
+                                            {"8011 AB Zwolle, Nederland", "Postcode", "8011 AB"},
+                                            {"Toronto, ON M5V 3L9", "Postal code", "M5V 3L9"},
+                                            {"110 00 Praha 1, Česko", "Postal code", "110 00"},
+                                            {"Praha 1, Česko", "Postal code", ""}}) {
+    profile::Profile profile = candidate();
+    profile.Basics.Location = home;
+    const Resolver resolver(Prepare(profile), jobIn(home));
+    const Control asked = control("text", label);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, answer) << home;
+  }
+}
+
 TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
   expectAll({
       {"text", "Email", {}, "nora@example.com"},

@@ -238,7 +238,7 @@ std::string areaCode(const Asked& asked) {
 // Some countries' codes are asked for by their own name: who lives elsewhere has none.
 bool isForeignCode(const Asked& asked) {
   static constexpr std::pair<std::string_view, std::string_view> own[]{
-      {"cep", "br"}, {"cap", "it"}, {"eircode", "ie"}, {"plz", "de"}, {"pincode", "in"}, {"pin code", "in"}};
+      {"cep", "br"}, {"cap", "it"}, {"eircode", "ie"}, {"pincode", "in"}, {"pin code", "in"}};
   static const Phrases any{"postal", "zip", "postcode"};
   const std::string normal = Normalize(asked.all);
   return !any.in(normal) && std::ranges::any_of(own, [&](const auto& code) {
@@ -258,9 +258,7 @@ std::string withTown(const Asked& asked, std::string code) {
 // The postal code of his home may stand in his address.
 std::string postcode(const Asked& asked) {
   if (isForeignCode(asked)) return "";
-  static const Pattern code(R"(\b(\d{5}-\d{3}|\d{4}-\d{3}|\d{5}(?:-\d{4})?|[A-Z]{1,2}\d[A-Z\d]? \d[A-Z]{2})\b)");
-  const auto found = code.find(asked.profile().Basics.Location);
-  return found && typesText(asked.control) ? withTown(asked, std::string((*found)[1])) : "";
+  return typesText(asked.control) ? withTown(asked, postcodeIn(asked.profile().Basics.Location)) : "";
 }
 
 // "GitHub username": the last part of the address.
