@@ -331,10 +331,12 @@ std::string skills(const Asked& asked) {
 }  // namespace
 
 Licence licenceCalled(const Asked& asked, std::string_view option) {
-  static const WordIndex words = wordList(together({words::driversLicense.own, words::licenceCategory.own}));
+  static const WordIndex words =
+      wordList(together({words::driversLicense.own, words::licenceCategory.own, words::vehicles}));
   static const Pattern letter(R"(\b[A-E]{1,2}(?:1E?)?\b)"), category(R"((?i)\bcategory [a-e]{1,2}(?:1E?)?\b)");
-  const std::string choice =
-      category.replaceAll(inEnglish(option), [](const Match& match) { return text::upper(match[0]); });
+  const auto other = asked.said().other;
+  const std::string choice = category.replaceAll(other ? inEnglish(option, *other) : inEnglish(option),
+                                                 [](const Match& match) { return text::upper(match[0]); });
   const std::string rest = Normalize(letter.replaceAll(choice, ""));
   const std::set<char> named = categories(choice);
   const Value has = drivingLicence(asked);
@@ -342,7 +344,8 @@ Licence licenceCalled(const Asked& asked, std::string_view option) {
   // "What can you drive? Car; Van; 7.5t; Class 2"
   static const Pattern car(R"((?i)^\W*(?:cars?|(?:small |transit )?vans?)\W*$)"),
       truck(R"((?i)^\W*7[.,]5 ?(?:t|tonnes?|ton)(?: (?:lorry|truck|vehicle)s?)?\W*$)");
-  static const Phrases driving{"drive", "driving", "licence", "license", "licences", "licenses"};
+  static const Phrases driving{"drive", "driving", "licence", "license", "licences", "licenses"},
+      toDrive{"drive", "driving", "driver", "drivers"};
   if ((car.matches(option) || truck.matches(option)) && driving.in(Normalize(asked.question)) && !own.empty())
     return mayDrive(own, {car.matches(option) ? 'B' : 'c'}) ? Licence::His : Licence::NotHis;
   if (named.empty()) {
@@ -350,8 +353,10 @@ Licence licenceCalled(const Asked& asked, std::string_view option) {
     const bool called = sole.intent == IntentDriversLicense && sole.reading.general;
     return !called ? Licence::None : polarityOf(has) == Polarity::Yes ? Licence::His : Licence::NotHis;
   }
-  if (!std::ranges::all_of(text::fields(rest), [&](std::string_view word) { return words.find(word) >= 0; }))
-    return Licence::None;
+  if (!std::ranges::all_of(text::fields(rest), [&](std::string_view word) { return words.find(word) >= 0; })) {
+    if (!toDrive.in(Normalize(asked.question))) return Licence::None;
+    return own.empty() || mayDrive(own, named) ? Licence::Unknown : Licence::NotHis;  // "B (provisional)"
+  }
   if (polarityOf(has) == Polarity::No || mayDrive(own, named))
     return polarityOf(has) == Polarity::No ? Licence::NotHis : Licence::His;
   // Who may drive a lorry may drive a car.
