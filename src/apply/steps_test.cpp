@@ -135,6 +135,27 @@ TEST_F(Steps, GoOnWhereAFoldedPartLeadsTo) {
   EXPECT_EQ(filler->Fields.size(), 3u);
 }
 
+// Each part opens once the one before is complete, and can be opened again.
+TEST_F(Steps, AskWhatAFoldedPartHoldsOnce) {
+  open(R"(<section id=form><article><h3><button type=button aria-expanded=true>1 You</button></h3><div><label>Full name
+    <input></label><button type=button class=on>Next</button></div></article><article><h3><button type=button
+    aria-expanded=false disabled>2 More</button></h3><div hidden><label>Email <input></label><button type=button
+    class=on>Next</button></div></article><article><h3><button type=button aria-expanded=false disabled>3 Send it</button></h3>
+    <div hidden><label><input type=checkbox> You may keep my data for a year</label><button type=button>Submit
+    application</button></div></article></section><script>
+    const heads = [...form.querySelectorAll('h3 button')], parts = [...form.querySelectorAll('div')];
+    const show = at => parts.forEach((part, i) => { part.hidden = i !== at; heads[i].ariaExpanded = i === at; });
+    heads.forEach((head, i) => { head.onclick = () => show(i); });
+    form.querySelectorAll('.on').forEach((on, i) => { on.onclick = () => { heads[i + 1].disabled = false; show(i + 1); }; });
+    </script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_THAT(filler->Fields,
+              ElementsAre(Field(&store::FieldResult::Label, "Full name"), Field(&store::FieldResult::Label, "Email"),
+                          Field(&store::FieldResult::Label, "You may keep my data for a year")));
+}
+
 TEST_F(Steps, AskOneQuestionAtATimeThatIsDrawnAsAWhole) {
   run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"},
                                    {.Key = "willing_to_relocate", .Text = "No"}};

@@ -8,12 +8,12 @@ rootSelector => {
   const root = formBox(rootSelector);
   const fields = 'input:not([type=hidden], [type=submit], [type=button], [type=file]), select, textarea, [role=combobox]';
   const adds = new RegExp(`^\\W*(${ADDS})\\b`, 'i');
-  /** What it holds: fields, or a place for a file or for entries, where nothing else can open by that. @param {Element} folded @param {boolean} told */
+  /** What it holds: fields that nobody has come to yet, or a place for a file or for entries, where nothing else can open by that. @param {Element} folded @param {boolean} told */
   const asks = (folded, told) =>
-    deepAll(folded, fields).length ||
+    deepAll(folded, fields).some(field => !field.hasAttribute('data-ql-of')) ||
     (told && (deepAll(folded, 'input[type=file]').length || deepAll(folded, 'button, a').some(button => adds.test(textOf(button)))));
   for (const head of deepAll(root, 'summary, [aria-expanded=false], div, h2, h3, h4, button, a[href="#"]')) {
-    if (head.hasAttribute('data-ql-unfolded') || head.matches('[aria-haspopup], [role=combobox], input, select') || !rendered(head)) continue;
+    if (head.hasAttribute('data-ql-unfolded') || head.matches('[aria-haspopup], [role=combobox], input, select, :disabled') || !rendered(head)) continue;
     const id = head.getAttribute('aria-controls');
     let whole = head; // a heading may hold nothing but its button
     for (let outer = up(head); outer && !whole.nextElementSibling && textOf(outer) === textOf(head); outer = up(outer)) whole = outer;

@@ -227,6 +227,7 @@ function standIn(field) {
     if (list && isList(box)) return box;
     const shows = (/** @type {any} */ other) => file && showsFile(other);
     if (deepAll(box, asked).some(other => other !== field && !shows(other))) break;
+    if (choice && !rendered(box) && textOf(box)) return null; // put away together with its words
     const isFolded = !seen(box) && (file ? deepAll(box, 'button, [role=button]').length > 0 : list && [...box.children].some(part => isWidget(part) && !around(part, field)));
     if (isFolded) return null; // together with what is drawn for it
     if (!seen(box)) continue;
