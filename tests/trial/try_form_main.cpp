@@ -29,7 +29,7 @@ A FORM is a folder with a site and what it expects:
   case.json    {"start":"/jobs/1","candidate":NAME,"job":{"title","company","location"},"kind":…,
                "applicationArrives":true,"expect":{FIELD:[ACCEPTED,…]},"open":[LABEL,…],"mustNotHappen":[…],
                "statements":{LABEL:"all that must be shown there"},"his":{QUESTION:ANSWER}}
-               An ACCEPTED of the form "/…/" is a regular expression that it holds
+               An ACCEPTED of the form "/…/" is a regular expression that it holds, "/…/i" one in small or large letters
 The candidate's profile is answers/candidates/NAME.json in one of the folders above.
 
   --submit     sends the form as the dry run left it
@@ -249,8 +249,10 @@ void printReceived(const std::vector<Received>& all) {
 }
 
 bool accepts(std::string_view accepted, std::string_view held) {
-  if (accepted.size() < 3 || !accepted.starts_with('/') || !accepted.ends_with('/')) return accepted == held;
-  const auto pattern = Pattern::parse(accepted.substr(1, accepted.size() - 2));
+  static const Pattern expression("^/(.+)/(i?)$");
+  const auto parts = expression.find(accepted);
+  if (!parts) return accepted == held;
+  const auto pattern = Pattern::parse(fmt::format("{}{}", (*parts)[2].empty() ? "" : "(?i)", (*parts)[1]));
   return pattern && pattern->matches(held);
 }
 
