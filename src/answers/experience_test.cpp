@@ -114,6 +114,25 @@ TEST(Experience, WhoWorkedInOneOfThoseThatAreNamedHasIt) {
   }
 }
 
+TEST(Experience, WhoWorkedAsOneHasItsExperience) {
+  profile::Profile profile = candidate();
+  profile.Experience = {
+      {.Company = "Naranja Viajes", .Title = "Responsable de ventas", .Start = "2020-09", .Current = true},
+      {.Company = "Hotel Mar Azul", .Title = "Recepcionista", .Start = "2017-06", .End = "2020-08"}};
+  const Resolver resolver(Prepare(profile), jobIn("Valencia, España"));
+  for (const auto& [question, answer] : {std::pair{"Have you ever worked as a receptionist before?", "Yes"},
+                                         {"Previous experience as a receptionist", "Yes"},
+                                         {"¿Has trabajado alguna vez como recepcionista?", "Yes"},
+                                         {"Já trabalhou como recepcionista?", "Yes"},
+                                         {"Avez-vous déjà travaillé comme réceptionniste ?", "Yes"},
+                                         {"Hai già lavorato come receptionist?", "Yes"},
+                                         {"Have you worked as a receptionist for us before?", "No"},
+                                         {"Have you ever worked as a nurse?", ""}}) {
+    const Control asked = control("radio", question, {"Yes", "No"});
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, question, asked).Text, answer) << question;
+  }
+}
+
 // A hospital's nurse tended no old people there, nor does everybody in a warehouse drive a forklift.
 TEST(Experience, ABroaderTradeTellsNothingOfANarrowerOne) {
   for (const auto& [title, question] : {std::pair{"Enfermeiro de UTI", "Years of experience in aged care"},

@@ -152,7 +152,7 @@ static bool toldOfWork(const profile::Profile& profile, std::string_view label) 
   const std::string normal = Normalize(label);
   const auto named = text::fields(normal);
   constexpr size_t longWord = 6;
-  return (named.size() > 1 || normal.size() >= longWord) &&
+  return (named.size() > 1 || normal.size() >= longWord) && !isOther(normal) && !isNoneOfThem(normal) &&
          std::ranges::any_of(profile.Experience, [&](const profile::Experience& role) {
            return std::ranges::any_of(role.Highlights, [&](std::string_view told) {
              const std::string said = Normalize(told);

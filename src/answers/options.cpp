@@ -179,11 +179,15 @@ bool isOther(std::string_view normal) {
   return other.in(normal) != 0;
 }
 
-std::string noneWanted(const Control& control) {
+bool isNoneOfThem(std::string_view normal) {
   static const Pattern none(
       R"(^(?:none|nenhum[ao]?s?|ningun[ao]?|keine?r?s?|aucune?|geen|nessun[ao]?)(?: (?:of |d|da|do|de |das |los |las |van |di ).*)?$)");
+  return none.matches(normal);
+}
+
+std::string noneWanted(const Control& control) {
   if (!control.Multiple || !control.Required) return "";
-  return onlyOption(control, [](const std::string& normal, const std::string&) { return none.matches(normal); });
+  return onlyOption(control, [](const std::string& normal, const std::string&) { return isNoneOfThem(normal); });
 }
 
 bool isAcronym(std::string_view label) {

@@ -60,7 +60,9 @@ inline std::string labelAt(const OptionTexts& options, int chosen) {
   return chosen < 0 ? std::string() : options[size_t(chosen)];
 }
 
-// "None of these", of several boxes of which a form wants one, where he has nothing that the others name; or empty.
+// "None of these"
+bool isNoneOfThem(std::string_view normal);
+// The same, of several boxes of which a form wants one, where he has nothing that the others name; or empty.
 std::string noneWanted(const Control& control);
 
 // "Other", "Not listed": whatever the options don't name.

@@ -186,7 +186,9 @@ std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& 
       ++at;
       continue;
     }
-    if (std::string english = known ? *known : dictionary.meaning(words[at].normal); !english.empty())
+    // "Il lavoro è in presenza": without its accent it would join two things.
+    const bool is = count == 1 && text::lower(text.substr(words[at].from, words[at].to - words[at].from)) == "è";
+    if (std::string english = is ? "is" : known ? *known : dictionary.meaning(words[at].normal); !english.empty())
       found.push_back({at, count, std::move(english)});
     at += count;
   }
@@ -293,9 +295,12 @@ std::string inWholeWords(std::string_view text) {
   // "Infirmier(ère)", "développeur·se", "directeur/trice"
   static const Pattern ending(
       R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|/r\b|(?:\(|[·/.]-?)(?:[nlstv]?e|i?[èe]re|euse|t?rice)s?(?:\)|·s\b|\b))|(\p{Ll}[ao])/[ao]\b)"),
-      elided(R"((?i)\b([dljnmst]|(?:jus)?qu|[dn]ell|all|dall|sull|quest|un)['’](\p{L}))");
+      elided(R"((?i)\b([dljnmst]|(?:jus|quel)?qu|[dn]ell|all|dall|sull|quest|un)['’](\p{L}))");
   static const Pattern shortened(R"((?i)\b(kat|kl)\.(\s*\p{L}))");  // "Prawo jazdy kat. C": no sentence ends there
-  const std::string joined = shortened.replaceAll(withVerbsTogether(text), [](const Match& match) {
+  static const Pattern today(R"((?i)\b(aujourd)['’](hui)\b)");
+  const std::string whole =
+      today.replaceAll(text, [](const Match& match) { return fmt::format("{}{}", match[1], match[2]); });
+  const std::string joined = shortened.replaceAll(withVerbsTogether(whole), [](const Match& match) {
     return fmt::format("{} {}", match[1], text::trimLeft(match[2]));
   });
   // "F-gassencertificaat", "Ben je BHV'er?"
@@ -357,10 +362,18 @@ int findLanguage(std::string_view written) {
     constexpr size_t longWord = 10;
     const bool certain =
         std::ranges::any_of(meanings, [&](const Meaning& one) { return words[one.word].normal.size() > longWord; });
-    // "AIS, ONAV, WSET" are names in any language.
+    // "AIS, ONAV, WSET" are names in any language, and so is "Verona" beside small words of this one: "Vivi nella zona
+    // di Verona?" German writes all nouns so.
+    const bool isSentence =
+        i != german && std::ranges::count_if(words, [&](const Word& word) {
+                         return dictionary.isJoint(word.normal) &&
+                                text::isLower(text::decode(std::string_view(text).substr(word.from)).rune);
+                       }) > 1;
     const auto isName = [&](const Word& word) {
-      static const Pattern initials(R"(^\p{Lu}{3,}$)"), small(R"(\p{Ll})");
-      return small.matches(text) && initials.matches(text.substr(word.from, word.to - word.from)) &&
+      static const Pattern initials(R"(^\p{Lu}{3,}$)"), name(R"(^\p{Lu}\p{Ll}+$)"), small(R"(\p{Ll})");
+      const std::string_view written = text.substr(word.from, word.to - word.from);
+      return small.matches(text) &&
+             (initials.matches(written) || (isSentence && word.from > 0 && name.matches(written))) &&
              !dictionary.find(word.normal);
     };
     const bool mostly =
@@ -441,6 +454,7 @@ std::string inUsualForms(std::string_view text) {
                                                                             {"contás", "cuentas"},
                                                                             {"preferís", "prefieres"},
                                                                             {"vivís", "vives"},
+                                                                            {"radicas", "vives"},
                                                                             {"empezás", "empiezas"},
                                                                             {"sos", "eres"},
                                                                             {"vos", "tú"},

@@ -40,6 +40,8 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Avez-vous un CAP maçon ?", "Do you have a CAP mason ?"},  // asked as in no other language
       {"Heb je een werkvergunning nodig?", "Do you need a work permit?"},
       {"Cognome", "Last name"},
+      {"Il lavoro è in presenza.", "The job is on site."},  // and joins no two things
+      {"Vivi nella zona di Verona?", "Do you live in area of Verona?"},
       {"Geboortedatum", "Date of birth"},
       {"Over 2 maanden", "About 2 months"},  // and no longer
       {"Imię", "First name"},
@@ -64,6 +66,7 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Visa sponsorship", "Visa sponsorship"},
       {"Land a hand", "Land a hand"},
       {"Grader", "Grader"},
+      {"Safe Pass; Driver licence; Personal licence", "Safe Pass; Driver licence; Personal licence"},
   };
   for (const auto& [text, english] : texts) EXPECT_EQ(inEnglish(text), english);
 }
@@ -339,7 +342,8 @@ TEST(OtherTongues, AFrenchDegreeIsKnownByItsInitials) {
 // A state's own diploma is given by its schools, whatever was learned elsewhere.
 TEST(OtherTongues, ANurseFromAbroadHasNoFrenchDiploma) {
   profile::Profile profile = candidate();
-  profile.Experience = {{.Company = "General Hospital", .Title = "Registered Nurse", .Start = "2019-07", .Current = true}};
+  profile.Experience = {
+      {.Company = "General Hospital", .Title = "Registered Nurse", .Start = "2019-07", .Current = true}};
   profile.Education = {{.School = "University of Portland", .Degree = "B.S.", .Field = "Nursing", .End = "2019-06"}};
   const Resolver resolver(Prepare(profile), jobIn("Angers, France"));
   EXPECT_EQ(shownFor(resolver, "Avez-vous un diplôme d'infirmier ?", {"Oui", "Non"}), "Oui");

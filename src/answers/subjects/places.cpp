@@ -201,8 +201,9 @@ std::string placeAsked(const Asked& asked) {
         "outside of the country", "fuera del pais", "outro pais", "noutro pais", "another country"}}};
   const uint32_t marks = words.in(normal);
   if (marks & abroad) return judge::CountryDisplayName(asked.known.country);
-  // "Do you live within 20 miles of our office?"
-  static const Phrases workplaces = phrasesOf(words::whereTheWorkIs);
+  // "Do you live within 20 miles of our office?", but not "Do you have an office at home?"
+  static const Phrases workplaces = phrasesOf(pairsOf(
+      "our the this nossa nosso do da ao proximo_a proxima_a del al la nuestra nuestro", words::whereTheWorkIs));
   return marks || workplaces.in(normal) ? asked.known.job.Location : "";
 }
 
