@@ -133,6 +133,24 @@ TEST(Experience, WhoWorkedAsOneHasItsExperience) {
   }
 }
 
+// What his entries tell is a thing, and nobody and no place that sounds like one.
+TEST(Experience, APlaceOrAPersonIsNothingThatHeHasLearned) {
+  profile::Profile profile = candidate();
+  profile.Experience = {{.Company = "General Hospital",
+                         .Title = "Registered Nurse",
+                         .Start = "2021-03",
+                         .Current = true,
+                         .Highlights = {"Chamamos alguém da empresa a cada noite."}}};
+  const Resolver resolver(Prepare(profile), jobIn("Campinas, SP"));
+  for (const char* const question : {"Do you know the region?", "Você é de Campinas ou região?",
+                                     "¿Conoces a alguien de la empresa?", "Do you know anyone at the company?"}) {
+    const Control asked = control("radio", question, {"Yes", "No"});
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, question, asked).Text, "") << question;
+  }
+  const Control nurse = control("radio", "Are you a nurse?", {"Yes", "No"});
+  EXPECT_EQ(resolver.Want("", nurse.Label, nurse).Text, "Yes");
+}
+
 // A hospital's nurse tended no old people there, nor does everybody in a warehouse drive a forklift.
 TEST(Experience, ABroaderTradeTellsNothingOfANarrowerOne) {
   for (const auto& [title, question] : {std::pair{"Enfermeiro de UTI", "Years of experience in aged care"},

@@ -77,7 +77,9 @@ std::string yearsIn(const Asked& asked, const std::function<bool(const profile::
   };
   profile::Profile some;
   std::ranges::copy_if(rolesOf(asked), std::back_inserter(some.Experience), counts);
-  for (const profile::Answer& row : profile::DefaultAnswers(some, asked.candidate().now))
+  // Whole months of work make a year, and the present one has only begun.
+  constexpr std::chrono::days half{15};
+  for (const profile::Answer& row : profile::DefaultAnswers(some, asked.candidate().now - half))
     if (row.Key == subjectNamed(IntentYearsExperience)->key) return row.Text;
   return "";
 }

@@ -398,6 +398,8 @@ TEST(Questions, InstructionsAndListsOfNamesAskNothing) {
 
 TEST(Questions, TheirLookAlikesStayOpen) {
   expectAll({
+      {"radio", "Are you comfortable with dogs in the office three days a week?", yesNo, ""},
+      {"radio", "Do you currently work in an office three days a week?", yesNo, ""},
       {"radio", "Sind Sie derzeit im öffentlichen Dienst beschäftigt?", {"Ja", "Nein"}, ""},
       {"select", "State of your driver's license", {"Rio de Janeiro", "São Paulo"}, ""},
       {"radio", "Are you currently employed by a competitor?", yesNo, ""},

@@ -201,8 +201,12 @@ Rest restOf(const Subject& subject, const Accounts& accounts, std::string_view n
     ++words;
     if (accounts.explain({from, to})) return;
     const std::string_view word = normal.substr(from, to - from);
+    // "Are you comfortable with dogs in the office?" asks for the dogs.
+    static const Pattern accepts(
+        R"(\b(?:comfortable|cool|fine|happy|ok|okay|acordo|acuerdo|comod[ao]|confortavel|tranquil[ao]) (?:with|com|con)$)");
+    const bool isObject = accepts.matches(text::trimRight(normal.substr(0, from)));
     // What no dictionary could put into English may be the very word that asks.
-    if (open && (!translated || isListed(normal, from, to)) && !leadsElsewhere(normal, from, to, tongue)) {
+    if (open && !isObject && (!translated || isListed(normal, from, to)) && !leadsElsewhere(normal, from, to, tongue)) {
       ++rest.unknown;
       return;
     }

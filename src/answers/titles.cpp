@@ -183,8 +183,8 @@ bool isKin(std::string_view own, std::string_view named) {
   const auto same = size_t(std::ranges::mismatch(own, named).in1 - own.begin());
   const size_t shorter = std::min(own.size(), named.size()), longer = std::max(own.size(), named.size());
   if (own.size() > named.size() + 3 && named.size() > 3 && own.ends_with(named)) return true;  // "healthcare"
-  if (same == shorter) return same > 3 && same + 4 >= longer;  // "underwater" isn't "under" something
-  return same > 3 && 5 * same >= 3 * shorter && same + 6 >= longer;
+  if (same == shorter) return same > 3 && same + 4 >= longer;        // "underwater" isn't "under" something
+  return same > 3 && 4 * same >= 3 * shorter && same + 6 >= longer;  // "region" isn't "registered"
 }
 
 bool tellsOf(std::string_view title, std::string_view work) {

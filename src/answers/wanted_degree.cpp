@@ -76,9 +76,10 @@ std::optional<WantedDegree> wantedDegree(const Asked& asked) {
   WantedDegree wanted{.ranks = ranksNamed(asked.question)};
   std::string rest = fmt::format(" {} ", Normalize(asked.question));
   // These ask for a degree in it too.
-  for (const std::string_view other :
-       {" is your degree in", " was your degree in", " did you study", " have you studied"})
-    if (rest.starts_with(other)) rest.replace(0, other.size(), " do you have a degree in");
+  static const Pattern studied(
+      R"(^ (?:(?:is|was) your degree in|did you study|have you studied|(?:voce )?(?:e (?:formad|graduad)[oa] em|estudou)|)"
+      R"((?:eres (?:graduad|licenciad|titulad)[oa] en|has estudiado|estudiaste)) )");
+  rest = studied.replaceAll(rest, " do you have a degree in ");
   static const Phrases graduate{"formado", "formada",  "graduado",   "graduada",  "graduated",
                                 "degree",  "graduate", "licenciado", "licenciada"};
   if (wanted.ranks.empty() && graduate.in(rest)) wanted.ranks = {30}, wanted.plain = true;

@@ -352,7 +352,7 @@ Years yearsLeading(const Asked& asked, const std::string& work) {
 Years yearsAbout(const Asked& asked, const std::string& said) {
   // "As a qualified electrician": who works as one is. "Operating excavators": who lists them does.
   static const Pattern trained(R"(^(?:(?:fully |newly )?(?:qualified|licensed|trained)|operating|operation of) )"),
-      icu(R"(\b(?:critical|intensive) care(?: unit)?\b)");
+      icu(R"(\b(?:(?:critical|intensive) care(?: unit)?|ut[ip]|uci|unidade de terapia intensiva|(?:terapia intensiva|cuidados intensivos))\b)");
   const std::string about = spelledOut(icu.replaceAll(trained.replaceAll(said, ""), "icu"));
   if (meansLeading(about)) {
     const std::string years = yearsIn(asked, [](const auto& role) { return isPaid(role) && ledOthers(role); });
