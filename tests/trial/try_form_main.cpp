@@ -2,6 +2,7 @@
 // with --submit the application as it was reviewed, compared with what the employer should hold then.
 #include <csignal>
 
+#include "answers/dates.h"
 #include "answers/learn.h"
 #include "answers/options.h"
 #include "answers/wording.h"
@@ -397,14 +398,28 @@ struct Candidate {
     return answer;
   }
 
+  // What he says instead of a day that was reckoned from his notice: he has another one in mind. Empty where it is
+  // right.
+  std::string otherDay(const store::FieldResult& field) const {
+    std::string said = nearest(field);
+    const auto reads = [](std::string_view text, bool dayFirst) {
+      const auto day = answers::ReadDate(text, Time::now(), dayFirst);
+      return day && day->Day > 0 ? day : std::nullopt;
+    };
+    const auto wanted = reads(said, false), shown = reads(field.Value, false);
+    return wanted && shown && wanted != shown && wanted != reads(field.Value, true) ? said : "";
+  }
+
   // Learns what he answers to the questions that were left open. False when he had nothing to say.
   bool answered(profile::Profile& profile, const jobs::Job& job, const store::ApplyRun& run) {
     std::vector<answers::LearnedAnswer> said;
     for (const store::FieldResult& field : run.Fields) {
-      if (!field.NeedsReview || field.IsQuietBlank()) continue;
-      (text::isBlank(field.Value) ? Asked : Shown).insert(field.Label);
-      if (!text::isBlank(field.Value) && adapters::WaitsToBeSeen(field.ErrKind)) continue;  // right as it is
-      std::string answer = answerTo(field);
+      const bool waits = field.NeedsReview && !field.IsQuietBlank();
+      std::string answer = otherDay(field);
+      if (!waits && answer.empty()) continue;
+      if (waits) (text::isBlank(field.Value) ? Asked : Shown).insert(field.Label);
+      if (answer.empty() && !text::isBlank(field.Value) && adapters::WaitsToBeSeen(field.ErrKind)) continue;  // right
+      if (answer.empty()) answer = answerTo(field);
       if (answer.empty() && field.Statement.empty()) answer = field.Value;  // he lets it stand
       if (text::isBlank(answer)) continue;
       said.push_back({.Label = field.Label,
