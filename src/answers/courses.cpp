@@ -10,7 +10,8 @@ namespace quillon::answers {
 namespace {
 
 constexpr Course courses[]{
-    {"Computer Science", "Ciência da Computação", "Ciencias de la Computación", "ciencias da computacao,computing,cs,comp sci,compsci"},
+    {"Computer Science", "Ciência da Computação", "Ciencias de la Computación",
+     "ciencias da computacao,computing,cs,comp sci,compsci"},
     {"Information Systems", "Sistemas de Informação", "Sistemas de Información"},
     {"Information Technology", "Tecnologia da Informação", "Tecnologías de la Información"},
     {"Accounting", "Ciências Contábeis", "Contabilidad", "contabilidade,accountancy"},

@@ -234,17 +234,21 @@ static std::string withoutEcho(std::string text) {
   return fmt::format("{}{}", (*found)[1], (*found)[3]);
 }
 
-// "Have you worked as a receptionist before?" and "Previous experience as a receptionist" ask for the same experience as
-// "Do you have experience as a receptionist?", unless it was with the employer.
+// "Have you worked as a receptionist before?" and "Previous experience as a receptionist" ask for the same experience
+// as "Do you have experience as a receptionist?", unless it was with the employer.
 static std::string withExperience(std::string_view text) {
   static const Pattern worked(
       R"((?i)\b(?:(have you (?:(?:ever|already|previously|before) )*worked as)|((?:voc[êe] )?j[áa] (?:trabalhou|atuou) (?:antes )?como)|)"
       R"((has trabajado (?:(?:alguna vez|antes|anteriormente|ya) )?(?:como|de)))\s([^?.!]*?)(?:\s(?:before|previously|antes|anteriormente))?(\s*[?.!]|$))"),
-      earlier(R"((?i)\b(?:previous|prior|past) (experience)\b|\b(experi[êe]ncia|experiencia) (?:pr[ée]via|anterior)\b)");
-  static const Phrases here{"us", "our", "here", "conosco", "connosco", "nossa", "nosso", "nosotros", "nuestra", "nuestro", "aqui"};
+      earlier(
+          R"((?i)\b(?:previous|prior|past) (experience)\b|\b(experi[êe]ncia|experiencia) (?:pr[ée]via|anterior)\b)");
+  static const Phrases here{"us",    "our",      "here",    "conosco", "connosco", "nossa",
+                            "nosso", "nosotros", "nuestra", "nuestro", "aqui"};
   const std::string plain = worked.replaceAll(text, [](const Match& match) {
     if (here.in(Normalize(match[4]))) return std::string(match[0]);
-    const std::string_view asks = match.has(1) ? "Do you have experience as" : match.has(2) ? "Tem experiência como" : "Tienes experiencia como";
+    const std::string_view asks = match.has(1)   ? "Do you have experience as"
+                                  : match.has(2) ? "Tem experiência como"
+                                                 : "Tienes experiencia como";
     return fmt::format("{} {}{}", asks, match[4], match[5]);
   });
   return earlier.replaceAll(plain, [](const Match& match) { return std::string(match[match.has(1) ? 1 : 2]); });

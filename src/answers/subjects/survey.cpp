@@ -204,7 +204,8 @@ static int chooseRace(std::string_view value, const OptionTexts& options, std::s
   if (const int i = chooseExactly(IntentRace, value, options, question); i >= 0) return i;
   const std::string own = Normalize(value);
   // "Mixed or multiple ethnic groups", "Two or more races"
-  static const Phrases several{"mixed", "multiple ethnic", "multiracial", "biracial", "two or more", "more than one race"};
+  static const Phrases several{"mixed",    "multiple ethnic", "multiracial",
+                               "biracial", "two or more",     "more than one race"};
   if (several.in(own))
     return onlyIndex(options, [](const std::string& normal, const std::string&) { return several.in(normal) != 0; });
   const auto words = text::fields(own);
