@@ -16,9 +16,11 @@ NameParts SplitName(std::string_view name) {
 }
 
 std::vector<std::string> PlaceParts(std::string_view location) {
-  static const Pattern region(R"(^([^()]+?)\s*\(([^()]+)\)\s*$)");  // "Palma (Illes Balears)"
+  static const Pattern region(R"(^([^()]+?)\s*\(([^()]+)\)\s*$)"),  // "Palma (Illes Balears)"
+      province(R"(^([^(),]+?)\s*\(([A-Z]{2})\)\s*,)");  // "Thiene (VI), Italia", but not "Lindau (Bodensee)"
   std::string text =
       region.replaceAll(location, [](const Match& match) { return fmt::format("{}, {}", match[1], match[2]); });
+  text = province.replaceAll(text, [](const Match& match) { return fmt::format("{}, {},", match[1], match[2]); });
   for (const std::string_view dash : {" - ", " – ", " — "}) text = text::replaceAll(text, dash, ",");
   if (text.size() > 3 && text[text.size() - 3] == '/') text[text.size() - 3] = ',';  // "Campinas/SP"
   std::vector<std::string> parts;

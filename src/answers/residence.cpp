@@ -24,10 +24,10 @@ namespace {
 
 judge::State stateOf(std::string_view location, std::string_view country) {
   const std::vector<std::string> parts = PlaceParts(location);
-  for (size_t i = 1; i < parts.size(); ++i) {
+  for (size_t i = 1; i < parts.size(); ++i)
     if (auto state = judge::StateOf(country, parts[i])) return *std::move(state);
-    if (i + 1 < parts.size() && parts[i].size() > 2) return {"", parts[i]};
-  }
+  static const Pattern county(R"(^(?:Co\.?|County)\s+|\s+County$)");  // "Roscrea, Co. Tipperary, Ireland"
+  if (parts.size() > 2 && parts[1].size() > 2) return {"", county.replaceAll(parts[1], "")};
   return judge::StateAround(country, parts.empty() ? "" : parts[0]).value_or(judge::State());
 }
 

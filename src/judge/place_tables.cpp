@@ -517,6 +517,22 @@ const std::string_view auStates = R"(
 nsw new south wales, vic victoria, qld queensland, wa western australia, sa south australia, tas tasmania,
   act australian capital territory, nt northern territory)";
 
+// Each of them is called like its capital, or like the two that it has.
+const std::string_view itProvinces = R"(
+ag Agrigento, al Alessandria, an Ancona, ao Aosta, ap Ascoli Piceno, aq L'Aquila, ar Arezzo, at Asti, av Avellino,
+  ba Bari, bg Bergamo, bi Biella, bl Belluno, bn Benevento, bo Bologna, br Brindisi, bs Brescia,
+  bt Barletta-Andria-Trani, bz Bolzano, ca Cagliari, cb Campobasso, ce Caserta, ch Chieti, cl Caltanissetta, cn Cuneo,
+  co Como, cr Cremona, cs Cosenza, ct Catania, cz Catanzaro, en Enna, fc Forlì-Cesena, fe Ferrara, fg Foggia,
+  fi Firenze, fm Fermo, fr Frosinone, ge Genova, go Gorizia, gr Grosseto, im Imperia, is Isernia, kr Crotone, lc Lecco,
+  le Lecce, li Livorno, lo Lodi, lt Latina, lu Lucca, mb Monza e Brianza, mc Macerata, me Messina, mi Milano,
+  mn Mantova, mo Modena, ms Massa-Carrara, mt Matera, na Napoli, no Novara, nu Nuoro, or Oristano, pa Palermo,
+  pc Piacenza, pd Padova, pe Pescara, pg Perugia, pi Pisa, pn Pordenone, po Prato, pr Parma, pt Pistoia,
+  pu Pesaro e Urbino, pv Pavia, pz Potenza, ra Ravenna, rc Reggio Calabria, re Reggio Emilia, rg Ragusa, ri Rieti,
+  rm Roma, rn Rimini, ro Rovigo, sa Salerno, si Siena, so Sondrio, sp La Spezia, sr Siracusa, ss Sassari,
+  su Sud Sardegna, sv Savona, ta Taranto, te Teramo, tn Trento, to Torino, tp Trapani, tr Terni, ts Trieste, tv Treviso,
+  ud Udine, va Varese, vb Verbano-Cusio-Ossola, vc Vercelli, ve Venezia, vi Vicenza, vr Verona, vt Viterbo,
+  vv Vibo Valentia)";
+
 // The parts of countries in which their larger towns lie, as forms there call them.
 const std::string_view townRegions = R"(
 au New South Wales: sydney, wollongong, parramatta, coffs harbour, wagga wagga

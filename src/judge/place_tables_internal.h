@@ -9,7 +9,7 @@ namespace quillon::judge {
 
 extern const std::string_view placeAliases, regionCountries, regionParents, metroAreas, suburbs, countryCities,
     countryParts;
-extern const std::string_view usStates, caProvinces, auStates;  // by their codes
+extern const std::string_view usStates, caProvinces, auStates, itProvinces;  // by their codes
 extern const std::string_view stateCities;
 extern const std::string_view brazilCities, brazilTowns;     // by two-letter codes
 extern const std::string_view townRegions;                   // by their country's code and their own name

@@ -184,20 +184,32 @@ std::optional<State> StateOf(std::string_view country, std::string_view text) {
   const std::string_view states = country == "us"   ? usStates
                                   : country == "ca" ? caProvinces
                                   : country == "au" ? auStates
+                                  : country == "it" ? itProvinces
                                                     : std::string_view();
   const std::string wanted = NormText(text);
   std::optional<State> found;
   eachCode(states, [&](std::string_view code, std::string_view name) {
     if (code == "dc") name = "district of columbia";  // elsewhere the city counts
-    if (code == wanted || name == wanted)
-      found = State{text::upper(code),
-                    text::replaceAll(text::replaceAll(TitleWords(name), " And ", " and "), " Of ", " of ")};
+    if (code != wanted && NormText(name) != wanted) return;
+    const std::string titled = text::replaceAll(text::replaceAll(TitleWords(name), " And ", " and "), " Of ", " of ");
+    found = State{text::upper(code), country == "it" ? std::string(name) : titled};
   });
   return found;
 }
 
+// "Monza" lies in "Monza e Brianza". Two provinces begin with "Reggio".
+static std::optional<State> provinceCalledLike(std::string_view town) {
+  const std::string start = NormText(town) + " ";
+  std::vector<std::string_view> found;
+  eachCode(itProvinces, [&](std::string_view, std::string_view name) {
+    if ((NormText(name) + " ").starts_with(start)) found.push_back(name);
+  });
+  return found.size() == 1 ? StateOf("it", found[0]) : std::nullopt;
+}
+
 std::optional<State> StateAround(std::string_view country, std::string_view town) {
   if (country == "br") return StateOf(country, BrazilStateOf(town));
+  if (country == "it") return provinceCalledLike(town);
   static const std::map<std::string, std::string, std::less<>> regions = [] {
     std::map<std::string, std::string, std::less<>> all;
     eachEntry(townRegions, [&](std::string_view region, const auto& towns) {

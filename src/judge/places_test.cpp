@@ -105,6 +105,11 @@ TEST(Places, StateAroundATown) {
   EXPECT_EQ(around("de", "Lindau (Bodensee)"), "Bayern");
   EXPECT_EQ(around("br", "Campinas"), "São Paulo");
   EXPECT_EQ(around("ca", "Melbourne"), "");
+  EXPECT_EQ(around("it", "Monza"), "Monza e Brianza");
+  EXPECT_EQ(around("it", "Forlì"), "Forlì-Cesena");
+  EXPECT_EQ(around("it", "Reggio"), "");
+  EXPECT_EQ(around("it", "Thiene"), "");
+  EXPECT_EQ(StateOf("it", "VI")->Name, "Vicenza");
   EXPECT_EQ(StateAround("au", "Melbourne")->Code, "VIC");
 }
 

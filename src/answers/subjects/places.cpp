@@ -32,16 +32,28 @@ Value place(const Asked& asked, std::string_view intent);
 bool asksWhether(std::string_view normal);
 
 // Whether a question asks for what a state is elsewhere. In Ireland a county is, in Portugal a district, and whoever
-// applies there from Texas may name that; an American form asks for a part of the state, and nobody knows his.
+// applies there from Texas may name that; an American form asks for a part of the state, and nobody knows his. In Italy
+// a province is, and a region holds several.
 bool asksForState(std::string_view normal, std::string_view home, std::string_view job) {
-  constexpr uint32_t county = 1, district = 2, plain = 4;
-  static const Phrases parts{
-      {county, {"county", "counties"}},
-      {district, {"district", "distrito"}},
-      {plain, {"state", "province", "region", "estado", "uf", "provincia", "regiao", "unidade da federacao"}}};
+  constexpr uint32_t county = 1, district = 2, plain = 4, region = 8;
+  static const Phrases parts{{county, {"county", "counties"}},
+                             {district, {"district", "distrito"}},
+                             {region, {"region", "regiao"}},
+                             {plain, {"state", "province", "estado", "uf", "provincia", "unidade da federacao"}}};
   const auto in = [&](std::string_view country) { return home == country || job == country; };
   const uint32_t asked = parts.in(normal);
-  return !asked || (asked & plain) || ((asked & county) && (in("ie") || in("gb"))) || ((asked & district) && in("pt"));
+  return !asked || (asked & plain) || ((asked & region) && home != "it") ||
+         ((asked & county) && (in("ie") || in("gb"))) || ((asked & district) && in("pt"));
+}
+
+// Whether a part of a country is called so in a list: "Co. Cork", "València/Valencia", "VI - Vicenza".
+bool isCalled(std::string_view option, std::string_view name, std::string_view code) {
+  static const Pattern county(R"((?i)^\s*(?:co\.?|county)\s+)");
+  const std::string normal = Normalize(option);
+  const auto isName = [&](std::string_view one) { return Normalize(one) == name; };
+  if (name.empty() || normal.empty()) return false;
+  return normal == code || normal == fmt::format("{} {}", code, name) || normal == fmt::format("{} {}", name, code) ||
+         std::ranges::any_of(text::split(county.replaceAll(option, ""), "/"), isName);
 }
 
 std::string state(const Asked& asked) {
@@ -53,7 +65,7 @@ std::string state(const Asked& asked) {
   if (typesText(asked.control)) {
     static const Phrases province{"provincia", "province", "distrito", "district"},
         alike = phrasesOf(words::provincesLikeCities);
-    static const WordIndex there({"es", "pt", "it"});
+    static const WordIndex there({"es", "pt"});
     if (there.find(home.country) >= 0 && province.in(Normalize(asked.question)) && alike.of(home.city))
       return CityOf(home.location);
     // "Naas, Co. Kildare": a county lies within a state where there are some.
@@ -72,33 +84,21 @@ std::string state(const Asked& asked) {
     static const Phrases codes{"uf", "code", "abbreviation", "sigla"};
     // Where there are no states, few would call a district one.
     static const Phrases parts{"county", "district", "region", "distrito", "regiao", "concelho"};
-    if (home.country != "us" && home.country != "br" && !parts.in(Normalize(asked.question)) &&
-        home.state.Name == CityOf(home.location))
+    if (home.state.Code.empty() && !parts.in(Normalize(asked.question)) && home.state.Name == CityOf(home.location))
       return "";
-    return codes.in(Normalize(asked.question)) ? home.state.Code : home.state.Name;
+    const bool brief = asked.control.MaxLength > 0 && asked.control.MaxLength < int64_t(home.state.Name.size());
+    return brief || codes.in(Normalize(asked.question)) ? home.state.Code : home.state.Name;
   }
   if (asked.control.Options.empty()) return home.state.Name;
   const std::string name = Normalize(home.state.Name), code = Normalize(home.state.Code);
-  std::string found = onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+  std::string found = onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
     const bool coded = home.country == "us" && Normalize(judge::UnitedStatesStateName(normal)) == name;
-    return !name.empty() && (normal == name || normal == code || coded || normal == fmt::format("{} {}", code, name) ||
-                             normal == fmt::format("{} {}", name, code));
+    return isCalled(label, name, code) || (coded && !name.empty());
   });
-  if (!found.empty()) return found;
-  // "Medellín, Antioquia, Colombia"
-  const auto parts = PlaceParts(home.location);
-  if (parts.size() == 3)
+  // A province of Spain is called like its capital, and so is a county of Ireland.
+  if (found.empty() && (home.country == "es" || judge::PartCountry(home.city) == "ie"))
     found = onlyOption(asked.control,
-                       [&](const std::string& normal, const std::string&) { return normal == Normalize(parts[1]); });
-  if (!found.empty()) return found;
-  // A province of Spain is called like its capital, and may have a name in each of two languages: "València/Valencia".
-  // So is a county of Ireland: "Co. Cork".
-  static const Pattern county(R"((?i)^\s*(?:co\.?|county)\s+)");
-  if (home.country == "es" || judge::PartCountry(home.city) == "ie")
-    found = onlyOption(asked.control, [&](const std::string&, const std::string& label) {
-      return std::ranges::any_of(text::split(county.replaceAll(label, ""), "/"),
-                                 [&](std::string_view name) { return Normalize(name) == home.city; });
-    });
+                       [&](const std::string&, const std::string& label) { return isCalled(label, home.city, ""); });
   if (!found.empty() || home.country.empty()) return found;
   const OptionTexts options = Labels(asked.control.Options);
   const int there = chooseHome(home, options,
