@@ -238,7 +238,7 @@ int chooseLabel(std::string_view value, const OptionTexts& options) {
 
 // In a list of a country's states, the one that this text is the code or the name of; or -1.
 int chooseState(std::string_view value, const OptionTexts& options) {
-  for (const std::string_view country : {"us", "br", "ca", "au"}) {
+  for (const std::string_view country : {"us", "br", "ca", "au", "it"}) {
     const auto wanted = judge::StateOf(country, value);
     if (!wanted) continue;
     int found = -1;
@@ -272,12 +272,22 @@ int chooseSynonym(std::string_view normal, const std::vector<std::string>& label
   return found;
 }
 
-// "I accept; I refuse", "Fine by me; Please don't": of two the one that assents while the other refuses; or -1.
+const Phrases& assents() {
+  static const Phrases words{
+      "agree",      "agrees",     "agreed",      "accept",       "accepts", "accepted",  "consent",  "consents",
+      "authorize",  "authorise",  "authorizes",  "authorises",   "confirm", "confirmed", "certify",  "attest",
+      "understand", "understood", "acknowledge", "acknowledged", "ok",      "okay",      "fine",     "concordo",
+      "concorda",   "aceito",     "aceita",      "acepto",       "acepta",  "consinto",  "consente", "consiento",
+      "consiente",  "autorizo",   "autoriza",    "ciente",       "acordo",  "acuerdo",   "conforme", "entendido",
+      "entendi",    "entiendo",   "confirmo",    "declaro",      "permito", "tudo bem"};
+  return words;
+}
+
+// "I accept; I refuse", "Fine by me; Please don't", "agrees; does not agree": of two the one that assents while the
+// other refuses; or -1.
 static int assenting(const std::vector<std::string>& labels) {
-  static const Phrases assents{"accept",  "accepted",    "authorize", "authorise", "ok",     "okay",   "fine",
-                               "confirm", "acknowledge", "consent",   "tudo bem",  "aceito", "acepto", "agreed"};
   for (const size_t i : {0, 1})
-    if (labels.size() == 2 && PolarityOf(labels[i]) == Polarity::None && assents.in(labels[i]) &&
+    if (labels.size() == 2 && PolarityOf(labels[i]) == Polarity::None && assents().in(labels[i]) &&
         PolarityOf(labels[1 - i]) == Polarity::No)
       return int(i);
   return -1;

@@ -22,6 +22,9 @@ int chooseExactly(std::string_view intent, std::string_view value, const OptionT
 // Two options, one for yes and one for no.
 bool isYesOrNo(const OptionTexts& options);
 
+// The words by which one agrees, in choices that say nothing else.
+const Phrases& assents();
+
 // The label of the only option that fits, or empty.
 template <class Fits>
 std::string onlyOption(const Control& control, Fits&& fits) {

@@ -156,27 +156,26 @@ bool makesHimSay(std::string_view text) {
   });
 }
 
-// A choice that says nothing itself: "Yes", "Agree", "De acordo", "No, thanks". Whether it is more than a yes or a no.
+// A choice that says nothing itself: "Yes", "Agree", "De acordo", "No, thanks", and "does not agree" behind "the
+// applicant". Whether it is more than a yes or a no.
 enum class Bare { No, Answer, Assent };
 Bare bareness(std::string_view option) {
   static const Phrases words{
-      {1, {"yes", "no",         "sim",       "nao",   "si",    "i",     "have",  "do",   "not",   "dont",    "to",
-           "the", "this",       "it",        "that",  "above", "and",   "read",  "all",  "terms", "eu",      "li",
-           "e",   "os",         "o",         "a",     "de",    "estou", "estoy", "la",   "lo",    "he",      "con",
-           "com", "en",         "statement", "fully", "me",    "by",    "for",   "with", "is",    "its",     "thats",
-           "yo",  "conditions", "por",       "mim",   "tudo",  "que",   "add",   "yet",  "go",    "prefiro", "leido"}},
+      {1,
+       {"yes",   "no",  "sim",  "nao",   "si",    "i",       "have",  "do",    "not",  "dont",       "to",  "the",
+        "this",  "it",  "that", "above", "and",   "read",    "all",   "terms", "eu",   "li",         "e",   "os",
+        "o",     "a",   "de",   "estou", "estoy", "la",      "lo",    "he",    "con",  "com",        "en",  "statement",
+        "fully", "me",  "by",   "for",   "with",  "is",      "its",   "thats", "yo",   "conditions", "por", "mim",
+        "tudo",  "que", "add",  "yet",   "go",    "prefiro", "leido", "you",   "does", "doesnt"}},
       {2,
-       {"agree",     "agreed",     "accept",    "accepted",   "consent",    "acknowledge", "acknowledged", "authorize",
-        "authorise", "confirm",    "confirmed", "understand", "understood", "certify",     "attest",       "decline",
-        "continue",  "true",       "correct",   "please",     "thanks",     "thank you",   "ok",           "okay",
-        "fine",      "ahead",      "concordo",  "aceito",     "autorizo",   "consinto",    "ciente",       "acordo",
-        "acuerdo",   "acepto",     "consiento", "conforme",   "entendido",  "entendi",     "confirmo",     "declaro",
-        "permito",   "verdadeiro", "obrigado",  "obrigada",   "gracias",    "entiendo",    "bem",          "bien"}}};
+       {"decline", "continue", "true", "correct", "please", "thanks", "thank you", "ahead", "verdadeiro", "obrigado",
+        "obrigada", "gracias", "bem", "bien"}}};
   const std::string normal = Normalize(option);
   uint32_t found = 0;
   bool all = !normal.empty();
   eachWord(normal, [&](size_t from, size_t to) {
-    const uint32_t marks = words.of(std::string_view(normal).substr(from, to - from));
+    const std::string_view word = std::string_view(normal).substr(from, to - from);
+    const uint32_t marks = assents().of(word) ? 2 : words.of(word);
     found |= marks;
     all &= marks != 0;
   });
