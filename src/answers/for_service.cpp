@@ -71,7 +71,9 @@ bool IsDelicate(std::string_view intent, std::string_view label) {
   static constexpr std::string_view always[] = {IntentCPF,           IntentDateOfBirth, IntentPersonalData,
                                                 IntentCurrentSalary, IntentGender,      IntentRace,
                                                 IntentDisability,    IntentVeteran,     IntentPronouns};
-  return std::ranges::find(always, intent) != std::end(always) || (intent.empty() && isPrivate(label));
+  if (!intent.empty()) return std::ranges::find(always, intent) != std::end(always);
+  const Subject* const subject = subjectNamed(soleSubject(label, "", tongueOf(label, "")).intent);
+  return isPrivate(label) || (subject && subject->is(trait::identifies));
 }
 
 bool IsForOthers(const profile::Answer& answer, const profile::Profile& profile, const jobs::Job& job) {

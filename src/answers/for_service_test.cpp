@@ -47,5 +47,11 @@ TEST(ForService, OnlyAnswersForThisJobGoAlong) {
   EXPECT_THAT(keys({}), testing::ElementsAre("ok_remote", "work_authorization:de", "desired_salary:eur", "q_2"));
 }
 
+TEST(ForService, WhereHeLivesIsDelicateHoweverItIsAskedFor) {
+  for (const char* const label : {"Address for correspondence", "N° et voie", "Postleitzahl"})
+    EXPECT_TRUE(IsDelicate("", label)) << label;
+  for (const char* const label : {"Town", "Team size", "County"}) EXPECT_FALSE(IsDelicate("", label)) << label;
+}
+
 }  // namespace
 }  // namespace quillon::answers

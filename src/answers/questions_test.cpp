@@ -1014,7 +1014,8 @@ TEST(Questions, HisStreetIsAskedForInManyWays) {
   for (const char* const label : {"Address", "Address line 1", "Home address", "Street and number"})
     EXPECT_EQ(answer(label), "14 Mill Street") << label;
   for (const char* const label :
-       {"Address line 2", "Street Address Line 2", "Full address", "Previous address", "Can we write to your address?"})
+       {"Address line 2", "Street Address Line 2", "Address 2", "Address for correspondence 2", "Full address",
+        "Previous address", "Can we write to your address?"})
     EXPECT_EQ(answer(label), "") << label;
 }
 
@@ -2467,6 +2468,8 @@ TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
       {"radio", "Are you willing to relocate?", yesNo, "", "São Paulo", "Answer Yes only if you'd move to Singapore."},
       {"radio", "Are you willing to relocate?", yesNo, "No", "Recife", "This job is in our office."},
       {"radio", "Do you have a degree?", yesNo, "", "São Paulo", "In electrical engineering."},
+      {"radio", "Are you at least 18?", yesNo, "Yes", "São Paulo", "State law: you have to be 18 to run the mixers."},
+      {"radio", "Do you have a degree?", yesNo, "", "São Paulo", "Note: of a technical school."},
       // His options tell what is asked, whatever the question is called.
       {"radio",
        "Location",
@@ -2574,6 +2577,15 @@ TEST(Questions, PlacesAreNotMixedUp) {
   const std::vector<std::string> towns{"Bello (Antioquia)", "Dosquebradas (Risaralda)", "Pereira (Risaralda)"};
   EXPECT_EQ(at("Dosquebradas, Risaralda, Colombia", "Municipio donde vives", towns), towns[1]);
   EXPECT_EQ(at("Cork, Ireland", "County"), "Cork");
+  for (const char* const home : {"Roscrea, Co. Tipperary, Ireland", "Roscrea, County Tipperary, Ireland"})
+    for (const char* const other : {"Tipperary", "Co. Tipperary"})
+      EXPECT_EQ(at(home, "County", {"Cork", "Offaly", other}), other) << home;
+  const std::vector<std::string> provinces{"Belluno", "Milano", "Vicenza"};
+  EXPECT_EQ(at("Thiene (VI), Italia", "Provincia", provinces), "Vicenza");
+  EXPECT_EQ(at("Thiene (VI), Italia", "Provincia", {"BL - Belluno", "VI - Vicenza"}), "VI - Vicenza");
+  EXPECT_EQ(at("Thiene (VI), Italia", "Provincia"), "Vicenza");
+  EXPECT_EQ(at("Thiene (VI), Italia", "Regione"), "") << "it holds several provinces";
+  EXPECT_EQ(at("Milano, Italia", "Provincia", provinces), "Milano");
   // Newry may lie in either of two of them, and all of them on the island.
   const std::vector<std::string> counties{"Antrim", "Armagh", "Cork", "Down", "Outside Ireland"};
   EXPECT_EQ(at("Newry, Northern Ireland, United Kingdom", "County", counties), "");

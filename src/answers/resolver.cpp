@@ -445,7 +445,8 @@ Value Resolver::inOtherWords(std::string_view intent, std::string_view label, co
                              const Said& said) const {
   const Subject* const subject = subjectNamed(intent);
   const bool elsewhere = subject && (subject->holds == Holds::Country || subject->holds == Holds::Company);
-  if (elsewhere || control.LoneCheckbox() ||
+  static const Pattern another(R"(\p{L}\W*\s[2-9]\W*$)");  // "Address 2", "Phone 2": what the first one doesn't tell
+  if (elsewhere || control.LoneCheckbox() || (typesText(control) && another.matches(label)) ||
       turnedByHelp(withoutHelp(label, control), control, said, job_.Company, country_))
     return {};
   Value alike = answer(candidate_->saved.inOtherWords(label, OnlyHis(intent)));

@@ -109,6 +109,9 @@ bool defines(std::string_view sentence) {
     if (normal.starts_with(example)) return false;
   if (text::contains(sentence, "@")) return false;  // one of another kind
   const bool answers = meaning.in(normal).any();
+  // "State law: you have to be 18 to run the mixers." What follows a heading says it.
+  if (const auto [heading, rest, headed] = text::cut(sentence, ": "); headed && !answers && !text::isBlank(rest))
+    return defines(rest);
   uint32_t all = ~0U;
   int own = text::contains(text::lower(sentence), " é ") ? 1 : 0;
   bool joined = false, stated = false;
