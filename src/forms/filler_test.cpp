@@ -1071,6 +1071,20 @@ TEST_F(Fills, WhatThePageHadChosenStandsInTheRecord) {
   EXPECT_FALSE(held().contains("news")) << "nobody asked for offers";
 }
 
+// "Apply for this job" leads to the form for the branch that the posting is about.
+TEST_F(Fills, WhatTheLinkToTheFormHasChosenStays) {
+  open(
+      R"(<script>history.replaceState(null, '', '?branch=Short+North&shift=Day&licence=Yes')</script>
+    <form><label>Name * <input name=n></label><label>Branch * <select name=b><option value="">Pick one<option>Clintonville
+    <option selected>Short North</select></label><label>Shift * <select name=s><option>Day<option selected>Night</select></label>
+    <label>Do you hold a licence as a gardener? * <select name=l><option selected>Yes<option>No</select></label></form>)");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(outcome.Fields, "Branch").Value, "Short North") << json::write(outcome.Fields);
+  EXPECT_FALSE(fieldOf(outcome.Fields, "Branch").NeedsReview);
+  for (const char* const own : {"Shift", "Do you hold a licence as a gardener?"})
+    EXPECT_TRUE(fieldOf(outcome.Fields, own).Value.empty()) << own;
+}
+
 TEST_F(Fills, NoChoiceThatThePageHasMadeForHim) {
   open(
       R"(<form><label>Name * <input name=n></label><fieldset><legend>Which shift would you prefer?</legend><label><input type=radio

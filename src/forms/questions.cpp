@@ -6,7 +6,9 @@
 #include "answers/statements.h"
 #include "answers/wording.h"
 #include "base/text.h"
+#include "base/url.h"
 #include "forms/filler_internal.h"
+#include "forms/form_maps.h"
 #include "forms/passwords.h"
 #include "tasks/refusal.h"
 
@@ -95,6 +97,20 @@ bool Filler::MayAsk(const FieldResult& field) const {
 
 const answers::Resolver& Filler::Known() const { return state_->Answers.Known(); }
 
+// What the link to the form has chosen in a list: "…/apply?branch=Leeds" says of which job it is, and nothing of him.
+static answers::Value chosenByLink(const Filler& filler, const FieldResult& field, const Control& control) {
+  if (!field.Intent.empty() || !field.Statement.empty() || control.Options.size() < 2 || text::isBlank(control.Value) ||
+      answers::PolarityOf(answers::Normalize(control.Value)) != answers::Polarity::None)
+    return {};
+  const auto names = [&](const std::string& address) {
+    const auto query = Url::parse(address).value_or(Url()).query();
+    return std::ranges::any_of(query.items(),
+                               [&](const auto& one) { return text::equalFold(one.second, control.Value); });
+  };
+  const auto addresses = FormAddresses(filler.Run, filler.Spec.Root);
+  return addresses && std::ranges::any_of(*addresses, names) ? answers::Value{control.Value, "site"} : answers::Value();
+}
+
 answers::Value ofWhatItGets(const Filler& filler, const FillerState& state, const Control& control) {
   const answers::Value more = anotherEntry(filler, state, control);
   return more ? more : kindOfPaper(filler, state, control);
@@ -131,6 +147,7 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
   if (field.Statement == field.Label) asked.Label = field.Label;
   answers::Value known = state_->Answers.Want(field.Intent, wholeLabel(*state_, field), asked);
   if (!known && Spec.ByLooks) known = WithoutAccount(control);
+  if (!known) known = chosenByLink(*this, field, control);
   // "Anjali Mariam" only where no other field takes "Mariam".
   if (state_->Neighbours.MiddleNameApart && field.Intent == answers::IntentFirstName && known.Source == "profile")
     known.Text = answers::SplitName(known.Text).First;
