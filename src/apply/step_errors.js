@@ -134,6 +134,29 @@
     while (part && part !== message && (textOf(part) === '' || !shown(part)) && !part.matches('[data-ql-of]')) part = part.nextElementSibling;
     return part === message;
   };
+  const wordsOf = (/** @type {string} */ text) => text.toLowerCase().match(/\p{L}{3,}/gu) || [];
+  /** How much the most alike words of two texts share from their beginning: "postnumret" and "Postnummer". @param {string} one @param {string} other */
+  const alike = (one, other) => {
+    const shared = (/** @type {string} */ a, /** @type {string} */ b) => [...a].findIndex((letter, i) => letter !== b[i]);
+    return Math.max(0, ...wordsOf(one).flatMap(a => wordsOf(other).map(b => (shared(a, b) < 0 ? a.length : shared(a, b)))));
+  };
+  /**
+   * Which of several fields beside a complaint it is about: the one that it is tied to by its name, as "zip_error" is to "zip",
+   * or that it names, with whatever ending.
+   * @param {Element} message
+   */
+  const namedBeside = message => {
+    let box = up(message);
+    while (box && box !== root && !fieldsIn(box)) box = up(box);
+    const near = box && box !== root && !isWholeForm(box) ? /** @type {HTMLInputElement[]} */ (deepAll(box, FIELDS).filter(shown)) : [];
+    if (new Set(near.map(field => field.name || field.id)).size < 2) return undefined;
+    const spaced = (/** @type {string} */ name) => ` ${name.replace(/[^\p{L}\p{N}]+/gu, ' ').trim()} `;
+    const tied = spaced(['for', 'data-valmsg-for', 'id'].map(name => message.getAttribute(name) || '').join(' '));
+    const isTied = (/** @type {HTMLInputElement} */ field) => [field.name, field.id].some(name => name !== '' && tied.includes(spaced(name)));
+    const most = Math.max(...near.map(field => alike(textOf(message), headOf(field))));
+    const named_ = most > 3 ? near.filter(field => alike(textOf(message), headOf(field)) === most) : [];
+    return [near.filter(isTied), named_].find(fields_ => new Set(fields_.map(answeredBy)).size === 1)?.[0];
+  };
   const blankIn = (/** @type {Element | null} */ box) => (box ? deepAll(box, FIELDS).filter(field => shown(field) && isBlank(field)) : []);
   // Any other speaks of the question beside which it stands, also where that wasn't found.
   const marks = (/** @type {Element} */ message) => nearest(message, 'label, legend') !== null && textOf(message).split(' ').length < 3; // "(required)"
@@ -149,7 +172,9 @@
     // "This field is required" speaks of none that is answered: of the region, and not of the country before it.
     const box = unknown || questionsAround(message);
     const missing = required.test(textOf(message)) ? blankIn(box).filter(field => !lacking.test(headOf(field))) : [];
+    const meant_ = missing.length ? undefined : namedBeside(message);
     if (missing.length) for (const field of missing) complain(answeredBy(field), headOf(field), message);
+    else if (meant_) complain(answeredBy(meant_), headOf(meant_), message);
     else if (unknown) complain(idOf(unknown), headOf(unknown), message);
     else if (known?.place) complain(known.id, headOf(known.place), message);
     else for (const field of blankIn(box)) complain(answeredBy(field), headOf(field), message);

@@ -423,6 +423,23 @@ TEST_F(Steps, ThatComeBackObjectToTheQuestionThatTheyMark) {
                                                       {"Postcode", "the form says: Invalid postcode"}}));
 }
 
+// Of several fields in a line it means the one that it names, with another ending, or by whose name it is called.
+TEST_F(Steps, ThatComeBackObjectToOneOfTheFieldsInALine) {
+  const std::string page =
+      R"(<form id=form><div><span>Postnr och ort *</span> <input name=zip aria-label=Postnummer value=65>
+    <input name=town aria-label=Postort value=Karlstad>SAID</div><div><label>Email <input name=e></label></div><button>Send</button></form>)";
+  for (const auto& [id, words] :
+       {std::pair{"a", "Postnumret ska ha fem siffror."}, {"zip_error", "Five digits, please"}}) {
+    open(text::replaceAll(page, "SAID", ""));
+    ASSERT_TRUE(walk({}, true));
+    const StepErrors before = ErrorsOf(run, "");
+    open(text::replaceAll(page, "SAID", fmt::format("<div class=error id={}>{}</div>", id, words)));
+    MarkInvalid(*filler, ErrorsOf(run, "").Since(before), 1);
+    for (const store::FieldResult& field : filler->Fields)
+      EXPECT_EQ(field.Err, field.Label == "Postnummer" ? fmt::format("the form says: {}", words) : "") << field.Label;
+  }
+}
+
 TEST_F(Steps, AreTheSameWhereOnlyAComplaintIsNew) {
   open(R"(<form id=form onsubmit="return false"><label>Full name* <input required></label><div><i id=said></i>
     <span>Nickname</span> <input></div><button type=button onclick="said.textContent = 'Fill this in'">Next</button></form>)");

@@ -62,7 +62,7 @@
     const help = questions.helpOf(at, told.label, fields);
     const line = told.kind === 'text' && told.type !== 'parts' && !DATE_SHAPE.test(`${told.label} ${told.placeholder}`) ? questions.shapeOfLine(at) : null;
     const shown_ = DATE_SHAPE.test(`${told.label} ${told.placeholder} ${help}`);
-    const shapes = told.kind === 'text' && told.type !== 'parts' && !shown_ ? [at.getAttribute('title') || '', questions.statementOf(/** @type {HTMLElement} */ (at), ''), questions.beforeRow(at), line?.text || ''] : [];
+    const shapes = told.kind === 'text' && told.type !== 'parts' && !shown_ ? [at.getAttribute('title') || '', questions.statementOf(/** @type {HTMLElement} */ (at), ''), questions.beforeRow(at).text, line?.text || ''] : [];
     const written = shapes.map(text => DATE_SHAPE.exec(text)?.[0]).find(Boolean) || '';
     const tells = told.affix && !/^(\+\d.*|%|kms?|miles?|mi|kg)$/i.test(told.affix) && !told.label.includes(told.affix); // these ask for nothing
     const affix = tells && !help.includes(told.affix) ? told.affix : '';
@@ -150,7 +150,7 @@
   // What nobody sees, or is told of, only carries the value of what the page has drawn beside or around it.
   const carriesValue = (/** @type {Element} */ input) => {
     if (!byLooks || seen(input)) return false;
-    const beside = [...(up(input)?.children || [])].filter(part => part !== input && seen(part));
+    const beside = childrenOf(up(input)).filter(part => part !== input && seen(part));
     return (
       (input.getAttribute('aria-hidden') === 'true' && beside.some(part => part.matches('[role=checkbox], [role=radio], [role=switch]'))) ||
       (!labelsOf(input).some(label => beside.includes(label) || around(label, input)) && beside.filter(part => part.matches('button, [role=button]')).length > 1) ||
@@ -346,7 +346,7 @@
   /** Whether a button only opens the list of the field beside it. @param {Element} element */
   const opensFieldBeside = element => {
     if (!element.matches('button, [role=button]')) return false;
-    const others = (/** @type {Element} */ part) => [...(up(part)?.children || [])].filter(beside => beside !== part);
+    const others = (/** @type {Element} */ part) => childrenOf(up(part)).filter(beside => beside !== part);
     const isField = (/** @type {Element} */ beside) => beside.matches(`${listField}, [role=combobox]:not(button)`) || beside.querySelector(listField) !== null;
     // One that the keyboard passes by may stand in a box of its own.
     return others(element).some(isField) || (element.matches('[tabindex="-1"]') && others(up(element) || element).some(part => part.matches(listField)));
@@ -365,7 +365,7 @@
     if ((select && natives.includes(select)) || opensFieldBeside(element)) continue;
     /** @type {any} */
     const native =
-      select || [...(up(element)?.children || [])].find(beside => beside.matches('input[aria-hidden=true]'));
+      select || childrenOf(up(element)).find(beside => beside.matches('input[aria-hidden=true]'));
     const label = fieldLabel(select || element);
     // A flag says its country to those who hear the page: "Country: Ireland".
     const asked_ = textOf(element) && !/[\p{L}\d]/u.test(textOf(element)) ? label.text.split(': ')[0] : label.text;

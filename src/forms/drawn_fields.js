@@ -169,7 +169,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const glyph = glyphOf(option),
       words = textOf(option) || (glyph && wordsBehind(option)) || '';
     // The browser's own may stand in a wrapper beside it.
-    const own = [...(up(option)?.children || [])].some(part => textOf(part) === '' && [part, ...deepAll(part, 'input')].some(field => field.matches('[type=checkbox], [type=radio]')));
+    const own = childrenOf(up(option)).some(part => textOf(part) === '' && [part, ...deepAll(part, 'input')].some(field => field.matches('[type=checkbox], [type=radio]')));
     if (!glyph || !words || own || nearest(option, 'label, a, button')) return '';
     const clickable = [option, glyph].some(part => styleOf(part).cursor === 'pointer' || /** @type {HTMLElement} */ (part).tabIndex >= 0);
     if (!agrees.test(words) && !(clickable && (isTrack(glyph) || parseFloat(styleOf(glyph).borderTopWidth) > 0))) return '';

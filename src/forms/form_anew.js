@@ -14,7 +14,7 @@
       .filter(name => part.getAttribute(name))
       .map(name => `${part.localName}[${name}="${CSS.escape(String(part.getAttribute(name)))}"]`)
       .find(name => deepAll(document, name).length === 1);
-    const alike = [...(part.parentElement?.children || [])].filter(other => other.localName === part.localName);
+    const alike = childrenOf(part.parentElement).filter(other => other.localName === part.localName);
     const outer = name ? '' : placeOf(part.parentElement);
     return name || (outer && `${outer} > ${part.localName}:nth-of-type(${alike.indexOf(part) + 1})`);
   };

@@ -9,7 +9,7 @@ const styledTexts = element =>
 
 /** Which questions must be answered. @param {ReturnType<typeof fieldLabels>} form */
 function neededFields(form) {
-  const {root, marked, fieldsIn, holdsField, ownBox, sharedNames, ownLabel, wordsOver, beforeRow} = form;
+  const {root, marked, fieldsIn, holdsField, ownBox, labelsOf, sharedNames, ownLabel, before, wordsOver, beforeRow} = form;
   // Some forms only mark what may stay blank.
   const allNeeded = new RegExp(
     '(\\b(all|every) (the |these )?(questions?|fields?|items?)|\\btod[oa]s (os|as|los|las) (campos|perguntas|preguntas)|\\balle (felder|fragen|angaben))' +
@@ -106,9 +106,11 @@ function neededFields(form) {
   /** Whether a star over several fields is meant for this one: none of them has its own. @param {Element} element */
   const isStarredOver = element => {
     if (sharedNames(element).some(name => /[*✱]/.test(readIn(name)))) return true;
-    const words = wordsOver(element), {box} = words;
-    if (!box || !element.matches('select, textarea, input:not([type=radio], [type=checkbox], [type=file])') || isOfChoice(element)) return false;
-    return words.text.length < 60 && starred(words) && !deepAll(box, FIELD).some(field => starred(ownLabel(field)));
+    if (!element.matches('select, textarea, input:not([type=radio], [type=checkbox], [type=file])') || isOfChoice(element)) return false;
+    /** @param {Words & {box?: Element}} words */
+    const isMeant = ({box, ...words}) => box !== undefined && words.text.length < 60 && starred(words) && !deepAll(box, FIELD).some(field => starred(ownLabel(field)));
+    // What stands before a line is meant for the fields that show no words of their own there.
+    return isMeant(wordsOver(element)) || (isMeant(beforeRow(element)) && !labelsOf(element).length && !before(element).text);
   };
   const saysRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
     (!lacking.test(label.text) && elements.some(element => element.getAttribute('aria-required') === 'true' || isStarredOver(element))) ||
@@ -131,7 +133,7 @@ function neededFields(form) {
       ),
     );
   /** What stands over a field and others together, or before them. @param {Element} element */
-  const over = element => withoutMarks(wordsOver(element).text || beforeRow(element));
+  const over = element => withoutMarks(wordsOver(element).text || beforeRow(element).text);
 
   return {...form, isFree, isOneOfAll, isLacking: (/** @type {string} */ label) => lacking.test(label), isStarred, isRequired, withoutMarks, over};
 }

@@ -23,7 +23,7 @@
   const asks = (/** @type {Element} */ words) =>
     words.matches('label, legend') ||
     (starred(words) && ![...words.children].some(part => /\p{L}/u.test(textOf(part)) && starred(part))) || // the star may have an element of its own
-    [...(words.nextElementSibling?.children || [])].filter(moved).length > 1;
+    childrenOf(words.nextElementSibling).filter(moved).length > 1;
   const questions = deepAll(root, 'label, legend, p, div, span, h2, h3, h4, h5, h6, dt, th, td').filter(words => {
     const text = textOf(words);
     return text.length > 2 && text.length < 200 && asks(words) && seen(words) && !holdsKnown(words) && !isForKnown(words);

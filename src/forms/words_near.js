@@ -180,13 +180,17 @@ function wordsNear(form) {
     }
     return none;
   };
-  /** What stands in the same line before the few fields of which an element is one: "Dates (mm/yyyy)", before "From" and "To". @param {Element} element */
+  /**
+   * What stands in the same line before the few fields of which an element is one: "Dates (mm/yyyy)", before "From" and "To".
+   * @param {Element} element
+   * @returns {Words & {box?: Element}}
+   */
   const beforeRow = element => {
     let box = up(element);
     while (box && box !== root && fieldsIn(box) < 2) box = up(box);
     const words = box && box !== root && fieldsIn(box) < 4 ? before(box) : none;
     const line = element.getBoundingClientRect();
-    return words.from.every(part => isInLine(part, line)) ? words.text : '';
+    return box && words.text && words.from.every(part => isInLine(part, line)) ? {...words, box} : none;
   };
   /**
    * The words that tell in a line of several fields how its dates are written, behind the last of them, and whether they ask

@@ -63,7 +63,7 @@ function isMarked(option) {
     /^data-(?!ql-)/.test(name) && (/state$/.test(name) ? words.test(value) : words.test(name) && /^(true|on|yes|1)?$/i.test(value));
   if (!option.matches(says) && parts.some(part => [...part.attributes].some(tells))) return true;
   if (option.matches('[role=checkbox][aria-checked], [role=switch][aria-checked]')) return false; // its neighbours are other questions
-  const beside = [...(up(option)?.children || [])].filter(
+  const beside = childrenOf(up(option)).filter(
     other =>
       other !== option &&
       other.localName === option.localName &&

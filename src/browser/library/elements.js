@@ -155,7 +155,7 @@ const places = new Map(/** @type {[string, {kind: string, nth: number, inside: N
  */
 function formBox(selector) {
   const kindOf = (/** @type {Element} */ element) => `${element.localName} ${classOf(element)}`;
-  const alike = (/** @type {any} */ parent, /** @type {string} */ kind) => [...(parent?.children || [])].filter(child => kindOf(child) === kind);
+  const alike = (/** @type {any} */ parent, /** @type {string} */ kind) => childrenOf(parent).filter(child => kindOf(child) === kind);
   const found = first(selector);
   if (found) {
     const place = [];
@@ -179,6 +179,13 @@ function separateCopies() {
     if (seen.has(id)) element.setAttribute('data-ql-id', nextId());
     seen.add(element.getAttribute('data-ql-id'));
   }
+}
+
+/** The elements right below one, also in a form with a field that is named "children". @param {ParentNode | null | undefined} parent */
+function childrenOf(parent) {
+  const all = [];
+  for (let child = parent?.firstElementChild; child; child = child.nextElementSibling) all.push(child);
+  return all;
 }
 
 /** The element around this one, out of shadow roots and frames too. @param {Element} element */

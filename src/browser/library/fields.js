@@ -134,7 +134,7 @@ function isInList(field) {
  * @param {Element} field
  */
 function isListField(field) {
-  const beside = [...(field.matches('input') ? up(field)?.children || [] : [])];
+  const beside = field.matches('input') ? childrenOf(up(field)) : [];
   const hint = field.matches('input:not([type=search])') ? field.getAttribute('placeholder') || once('prompt', field, promptOver) : '';
   const searches = /^\W*((start )?(type|typing|digite|escrib[ae]|tippen|tapez|typ)( \p{L}+)? (to|para|zum|pour|om te) )?(search|buscar|pesquisar|suchen?|rechercher|zoeken)\W*$/iu.test(hint);
   const chooses = isPromptText(hint) && !/\b(dat[aeo]|fecha|datum|day|d[ií]a)\b/i.test(hint) && !FILE.test(hint) && !isCalendar(field);
