@@ -162,6 +162,40 @@ TEST_F(Discovers, APlaceForALetterBelowAFileThatTheFormHasAlready) {
       ElementsAre("file: Cover letter (optional)"));
 }
 
+TEST_F(Discovers, QuestionsThatEndASentenceBegunBeforeThem) {
+  EXPECT_THAT(
+      read(
+          R"(<form><p>We are glad that you are here</p><label>Name <input></label><p>Having read the <a href=/p>notice</a>, the applicant</p>
+    <fieldset><legend>to the processing of his data</legend><label><input type=radio name=a>consents</label><label><input type=radio name=a>does not
+    consent</label></fieldset><fieldset><legend>to be called about other jobs</legend><label><input type=radio name=b>consents</label><label><input
+    type=radio name=b>does not consent</label></fieldset><p>That was all.</p><label>e-mail <input></label></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre(
+          "text: Name",
+          "radio: Having read the notice, the applicant to the processing of his data [consents, does not consent]",
+          "radio: Having read the notice, the applicant to be called about other jobs [consents, does not consent]",
+          "text: e-mail"));
+}
+
+TEST_F(Discovers, APlaceForAFileBesideOneForItsText) {
+  EXPECT_THAT(
+      read(
+          R"(<form><table><tr><td>Nom *</td><td><input></td></tr><tr><td>Curriculum vitae *</td><td><input type=file><br>Déjà transmis :
+    <b>mon-cv.pdf</b><br><small>Format PDF</small></td></tr><tr><td>Lettre de motivation *</td><td><input type=file><br>ou à saisir ici :<br>
+    <textarea></textarea></td></tr><tr><td>Dernier diplôme</td><td><input type=file></td></tr></table></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Nom * *", "file: Curriculum vitae * *", "file: Lettre de motivation *",
+                  "textarea: Lettre de motivation (ou à saisir ici) *", "file: Dernier diplôme"));
+}
+
+TEST_F(Discovers, APlaceForAFileWithAnAbbreviationInItsWords) {
+  EXPECT_THAT(
+      read(
+          "<form><label>Nombre <input></label><label>Tu currículum en PDF (máx. 4 MB) <input type=file></label></form>",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Nombre", "file: Tu currículum en PDF (máx. 4 MB)"));
+}
+
 // Its button alone says what the field wants.
 TEST_F(Discovers, ADayBesideAButtonForACalendar) {
   for (const std::string_view words : {"Open calendar", "Kalender öffnen", "Escolher data", "Time table"}) {
@@ -807,12 +841,14 @@ TEST_F(Discovers, SeveralFieldsBehindTheirWordsInOneLine) {
       <p><label for=z>CEP / Postal code</label> <input id=z maxlength=5>-<input maxlength=3></p>
       <table><tr><td>Postnr. og by *<td><input maxlength=4> <input></table>
       <div><label for=o>PLZ / Wohnort *</label><div><input placeholder=PLZ><input id=o placeholder=Ort></div></div>
+      <table><tr><td>Postnr och ort *<td><input aria-label=Postnummer maxlength=6> <input aria-label=Postort></table>
       <div><label for=s>Street and number</label><div><input id=s><input placeholder=County></div></div></form>)",
                    {.Root = "form", .ByLooks = true}),
               ElementsAre("text: Straße *", "text: Nr. *", "text: Vorwahl", "text: Rufnummer", "text: City",
                           "select: State [Ohio!, Texas]", "text: ZIP", "text: Apellidos", "text: nombre",
                           "text: CEP / Postal code", "text: ", "text: Postnr. *", "text: City *", "text: PLZ *",
-                          "text: Wohnort *", "text: Street and number", "text: County"));
+                          "text: Wohnort *", "text: Postnummer *", "text: Postort *", "text: Street and number",
+                          "text: County"));
 }
 
 TEST_F(Discovers, WhatMustBeAnsweredWhereOnlyTheRestIsMarked) {
@@ -1786,9 +1822,11 @@ TEST_F(Discovers, ALongFormWithWorkThatGrowsNoFasterThanIt) {
 }
 
 TEST_F(Discovers, AFormWithFieldsNamedLikeItsOwnProperties) {
-  EXPECT_THAT(read("<form><label>Children<input name=children></label><input name=parentNode aria-label=Parent>"
-                   "<input name=id aria-label=ID><input name=labels aria-label=Labels></form>"),
-              ElementsAre("text: Children", "text: Parent", "text: ID", "text: Labels"));
+  for (const bool byLooks : {false, true})
+    EXPECT_THAT(read("<form><label>Children<input name=children></label><input name=parentNode aria-label=Parent>"
+                     "<input name=id aria-label=ID><input name=labels aria-label=Labels></form>",
+                     {.ByLooks = byLooks}),
+                ElementsAre("text: Children", "text: Parent", "text: ID", "text: Labels"));
 }
 
 // Nothing tells of plain buttons that one may press several, but how they are asked for.

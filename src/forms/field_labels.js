@@ -24,6 +24,7 @@ function fieldLabels(form) {
    */
   const fileLabel = (/** @type {Element} */ input) => {
     const own = ownLabel(input);
+    const showsFile_ = (/** @type {string} */ text) => /[\p{L}\p{N}_)]\.(pdf|docx?|odt|rtf|txt|png|jpe?g)(?!\p{L})/iu.test(text); // "cv.pdf" is there already
     let box = /** @type {Element} */ (input);
     const isAlone = (/** @type {Element} */ outer) =>
       fieldsIn(outer) < 2 || deepAll(outer, FIELD).every(field => field === input || (/** @type {any} */ (field).readOnly && !isListField(field)));
@@ -35,18 +36,20 @@ function fieldLabels(form) {
     };
     // Further out may stand what the form has got already, without a field.
     const isNamed = (/** @type {Element} */ inner) =>
-      linesIn(inner).map(readIn).some(text => namesDocument(text) && !UPLOADS.test(text) && !explains_(text) && !/\.\w{2,4}$/.test(text)); // "cv.pdf" is there already
+      linesIn(inner).map(readIn).some(text => namesDocument(text) && !UPLOADS.test(text) && !explains_(text) && !showsFile_(text));
     for (let outer = up(box); outer && isAlone(outer) && box !== root && !isNamed(box); outer = up(box)) box = outer;
     const near = box === root ? none : before(box);
     const drawn = standIn(input);
     const parts = drawn && !around(box, drawn) && !around(drawn, box) ? [box, drawn] : [box];
     const lines = [...parts.flatMap(linesIn).map(line => ({text: readIn(line), from: [line]})), near];
-    const all = (own.from[0] === input ? [...lines, own] : [own, ...lines]).filter(words => !lacksIt(words.text));
+    // One may share its place with a field for the text: "or write it here".
+    const shared = [context(input)].filter(words => box === input && namesDocument(words.text));
+    const all = (own.from[0] === input ? [...lines, ...shared, own] : [own, ...lines, ...shared]).filter(words => !lacksIt(words.text) && !showsFile_(words.text));
     const fits = all.filter(words => !invites(words.text));
     const plain = fits.filter(words => !UPLOADS.test(words.text));
     const named_ = [...plain, ...fits].filter(words => namesDocument(words.text));
     // "CV, letter, certificates. At most 6 files of 16 MB."
-    const first_ = named_.map(({text, from}) => ({text: text.split(/(?<=[.!?])\s/)[0] || '', from})).find(({text}) => namesDocument(text) && !text.includes('?'));
+    const first_ = named_.map(({text, from}) => ({text: text.split(/(?<=[.!?])\s+(?=\p{Lu})/u)[0] || '', from})).find(({text}) => namesDocument(text) && !text.includes('?'));
     return named_.find(words => !explains_(words.text)) || first_ || named_[0] || fits[0] || all.find(words => words.text) || none;
   };
 
@@ -86,7 +89,7 @@ function fieldLabels(form) {
       const field = deepAll(part, FIELD)[0], words = field && readIn(part) !== '' && !before(field).text ? field.nextElementSibling : null;
       return words && says(readIn(words)) && readIn(words) === readIn(part) && readIn(words).split(' ').length < 6 && !liesOver(words, field) ? words : null;
     };
-    const alike = [...(up(box)?.children || [])].filter(part => fieldsIn(part) === 1);
+    const alike = childrenOf(up(box)).filter(part => fieldsIn(part) === 1);
     return box !== element && alike.length > 1 && alike.every(below) ? below(box) : null;
   };
   /** Whether a question stands right before the box of a field, and no further field behind it. @param {Element} element */

@@ -5,7 +5,7 @@ const SIGNS = /^\W*((your |full |printed? |typed? )*name|(electronic |e-?)?signa
 
 /**
  * Tells each question the heading that it stands under. Many a heading is only known by its bold words, on a line of their own
- * over several fields. Returns what stands over the whole form.
+ * over several fields. Returns what stands over the whole form, and the last lines of text before its questions.
  * @param {HTMLElement} root
  * @param {Found[]} found
  * @param {ReturnType<typeof questionsBelow>} questions
@@ -14,7 +14,9 @@ function tellHeadings(root, found, questions) {
   // What stands over the whole form stands over its first questions.
   const outer = textOf(deepAll(document, 'h1, h2, h3').filter(part => shown(part) && precedes(part, root) && !around(part, root)).at(-1));
   let heading = outer,
-    over = ''; // what stands between a field and the one before it
+    over = '', // what stands between a field and the one before it
+    line = /** @type {Element | null} */ (null); // the last of it
+  const lines = new Map();
   const signing = /\b(sign(ed|ing|ature)?|assin\w+|firm(a|ar|o)|unterschr\w+)(?![\p{L}])/iu;
   const headings = 'h1, h2, h3, h4, h5, h6, legend, caption, [role=heading], td[colspan]:only-child, th[colspan]:only-child';
   const asked = new Set(found.map(({control}) => control.label));
@@ -40,12 +42,34 @@ function tellHeadings(root, found, questions) {
     if (control) {
       control.heading = heading;
       if (SIGNS.test(control.label) && signing.test(over)) control.help = clean(`${control.help || ''} ${over}`);
+      if (line) lines.set(control, textOf(line));
       over = '';
+      line = null;
     } else if (!shown(part) || questions.holdsField(part) || isQuestion(part) || (part.matches(headings) && namesOne(i))) continue;
     else if (part.matches(headings) || (!part.childElementCount && isBoldLine(part))) heading = textOf(part);
-    else if (part.matches('p, li') || !part.childElementCount) over = `${over} ${textOf(part)}`;
+    else if (part.matches('p, li') || !part.childElementCount) {
+      over = `${over} ${textOf(part)}`;
+      if (textOf(part) && !(line && around(line, part))) line = part;
+    }
   }
-  return outer;
+  return {outer, lines};
+}
+
+/**
+ * "Having read the notice, the applicant", over two questions of which each ends the sentence: "agrees to …; doesn't agree".
+ * @param {any[]} all
+ * @param {Map<any, string>} lines what stands right before them
+ */
+function nameSentences(all, lines) {
+  const begins = (/** @type {string} */ text) => text.split(' ').length > 2 && /[\p{L}\p{N},:…]$/u.test(text) && !TAKES_SEVERAL.test(text);
+  const goesOn = (/** @type {any} */ {label, options}) => options.length > 0 && /^\p{Ll}/u.test(label) && label.split(' ').length > 2;
+  if (!all.some(({label}) => /^\p{Lu}/u.test(label))) return; // in some forms no word has a capital
+  let begun = '';
+  for (const control of all) {
+    const line = lines.get(control);
+    if (line !== undefined || !goesOn(control)) begun = line && begins(line) ? line : '';
+    if (begun && !begun.includes(control.label) && goesOn(control)) control.label = `${begun} ${control.label}`;
+  }
 }
 
 /** A list of years without words of its own belongs to the month before it. @param {Found[]} found */
@@ -184,6 +208,18 @@ function nameOthers(all, outer, whose) {
   }
 }
 
+/** "Or write it here", behind a place for a file, asks for what that one does: either will do. @param {any[]} all */
+function nameInstead(all) {
+  const instead =
+    /^\W*(or|ou|oder|o|of|eller|lub|oppure|nebo|tai)(?!\p{L}).*(?<!\p{L})(here|below|ici|ci-dessous|hier|unten|aqu[ií]|abaixo|abajo|qui|qua|h[äe]r|nedan|nedenfor|tu|tutaj|poni[żz]ej|zde)(?!\p{L})/iu;
+  all.forEach((control, i) => {
+    const file = all[i - 1];
+    if (file?.kind !== 'file' || !control.kind.startsWith('text') || !instead.test(control.label)) return;
+    Object.assign(control, {label: `${file.label.replace(/[\s*✱]+$/u, '')} (${control.label.replace(/\W+$/u, '')})`, required: control.required || file.required});
+    file.required = false;
+  });
+}
+
 /** "Please re-enter" asks for what stands before it. @param {any[]} all */
 function nameRepeated(all) {
   const again =
@@ -201,12 +237,13 @@ function nameRepeated(all) {
  * @param {ReturnType<typeof questionsBelow>} questions
  */
 function namedTogether(root, found, questions) {
-  const outer = tellHeadings(root, found, questions);
+  const {outer, lines} = tellHeadings(root, found, questions);
   const order = new Map(deepAll(root, '[data-ql-id]').map((element, place) => [element, place]));
   const place = (/** @type {{at: any}} */ {at}) => order.get(at) ?? -1;
   const inOrder = [...found].sort((a, b) => place(a) - place(b));
   const all = inOrder.map(({control}) => control);
   for (const control of all) control.label = questions.withoutMarks(control.label);
+  nameSentences(all, lines);
   nameYears(inOrder);
   namePeriods(inOrder);
   nameParts(inOrder, questions.isLacking);
@@ -215,5 +252,6 @@ function namedTogether(root, found, questions) {
   nameSigning(all);
   nameOthers(all, outer, questions.whose);
   nameRepeated(all);
+  nameInstead(all);
   return all;
 }
