@@ -13,6 +13,7 @@
 #include "answers/licences_internal.h"
 #include "answers/listed_choices_internal.h"
 #include "answers/manner_internal.h"
+#include "answers/named_languages_internal.h"
 #include "answers/named_things_internal.h"
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
@@ -20,6 +21,7 @@
 #include "answers/papers_internal.h"
 #include "answers/peoples_internal.h"
 #include "answers/phrases_internal.h"
+#include "answers/positions_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/studies_internal.h"
 #include "answers/titles_internal.h"
@@ -104,9 +106,10 @@ class Entries {
   bool tell(const Named& named, uint32_t manner, const Named& apart = {}) const {
     const auto one = [&](std::string_view entry) { return holds(entry, named, !(manner & study), "", apart); };
     const auto works = [&](const profile::Experience& role) {
-      // A sentence about his work says what it says: one word of it says little.
+      // A sentence about his work says what it says: one word of it says little, and who answers calls in a medical
+      // centre works in no call centre.
       return one(role.Title) || std::ranges::any_of(role.Skills, one) ||
-             (named.size() > 1 && one(fmt::format("{} {}", role.Company, text::join(role.Highlights, " "))));
+             (named.size() > 1 && (one(role.Company) || std::ranges::any_of(role.Highlights, one)));
     };
     const auto studied = [&](const profile::Education& course) {
       return holds(fmt::format("{} {} {}", course.Degree, course.Field, initialsWithField(course)), named,
@@ -129,13 +132,15 @@ class Entries {
                     (what.size() > 1 && std::ranges::any_of(role.Highlights, one));
            });
   }
-  // "Have you worked in a hospital?" What his employers are is part of their names.
-  bool workedAt(const Named& named) const {
-    const Trades sector = tradesIn(text::join(named, " "));  // "Spital Säntisblick" is a hospital
-    const std::string country = judge::CountryNamed(text::join(named, " "));
+  // "Have you worked in a hospital?" What his employers are is part of their names. "In a psychiatric one": what no
+  // trade is called says more than a trade does.
+  bool workedAt(const Named& named, std::string_view question) const {
+    static const Phrases trades = phrasesOf(tradeWords());
+    const std::string place = text::join(named, " "), country = judge::CountryNamed(place);
+    const Trades sector = marksOfAll(trades, place) ? tradesIn(place) : 0;  // "Spital Säntisblick" is a hospital
     return std::ranges::any_of(profile_.Experience, [&](const profile::Experience& role) {
       if (!country.empty() && judge::CountryOf(role.Location) == country) return true;
-      return holds(role.Company, named, false) || (sector && tradesOfPlace(Normalize(role.Company)) & sector);
+      return holds(role.Company, named, false) || (sector && workedIn(role, sector, question));
     });
   }
   bool certify(const Named& named) const {
@@ -181,10 +186,10 @@ class Entries {
              holds(fmt::format("{} {}", course.Degree, course.Field), named, false);
     });
   }
-  // "Are you a nurse?"
-  bool isNow(const Named& named) const {
+  // "Are you a nurse?", "Have you worked as one?"
+  bool isNow(const Named& named, bool orWas = false) const {
     return std::ranges::any_of(profile_.Experience, [&](const profile::Experience& role) {
-      return role.End.empty() &&
+      return (orWas || role.End.empty()) &&
              std::ranges::all_of(named, [&](std::string_view word) { return tellsOf(role.Title, word); });
     });
   }
@@ -296,12 +301,10 @@ std::string papersAmong(const Asked& asked) { return allTold(asked, proof); }
 static std::string languageTold(const Asked& asked, const Named& named) {
   for (const profile::Language& language : asked.profile().Languages) {
     const std::string name = Normalize(language.Name);
-    if (named.empty() || named.back() != name || !profile::LanguageOf(language.Name).empty()) continue;
+    if (named.empty() || named.back() != name || !languagesIn(language.Name).empty()) continue;
     static const Phrases speaking = phrasesOf(words::speaking);
     if (named.size() > 1 && !speaking.in(Normalize(asked.question))) continue;
     const OptionTexts options = Labels(asked.control.Options);
-    const std::set<int> ranks = profile::LanguageRanks(language.Level);
-    if (isYesOrNo(options)) return !ranks.empty() && *ranks.rbegin() > 1 ? yesOrNo(asked, FactSkill, true) : "";
     return options.empty() ? language.Level
                            : labelAt(options, Choose(IntentLanguageLevel, language.Level, options, asked.question));
   }
@@ -420,7 +423,9 @@ std::string toldByEntries(const Asked& asked) {
   static const Pattern having(R"(^(?:do you (?:have|hold|possess)|tem|possui|tienes|tiene|posees?|cuentas? con) )");
   static const Pattern being(R"(^(?:are you (?:an? )?|voce e (?:uma? )?|eres (?:una? )?)\w)");
   static const Pattern workplace(
-      R"(^(?:have you (?:ever |already |previously )?worked (?:in|at)|(?:ja|voce ja) trabalhou (?:em|num|numa)|has trabajado (?:alguna vez )?en) )");
+      R"(^(?:have you (?:ever |already |previously )?worked (?:at|in|on)|(?:ja|voce ja) trabalhou (?:em|num|numa)|has trabajado (?:alguna vez )?en) )"),
+      calling(
+          R"(^(?:have you (?:ever |already |previously )?worked as|(?:ja|voce ja) trabalhou como|has trabajado (?:alguna vez )?(?:como|de)) )");
   const bool whether = isYesOrNo(Labels(asked.control.Options)) && !wantsMore;
   // "Driver card: Yes; No; Applied for"
   const int yes =
@@ -431,9 +436,9 @@ std::string toldByEntries(const Asked& asked) {
     return asked.control.Options[size_t(yes)].Label;
   if (opensWithVerb(question) || (whether && (manner || initials.matches(question)))) {
     const auto told = [&](const Named& words) {
-      return entries.hasDone(words, normal) || (workplace.matches(normal) && entries.workedAt(words)) ? true
+      return entries.hasDone(words, normal) || (workplace.matches(normal) && entries.workedAt(words, normal)) ? true
              : manner ? entries.tell(words, manner)
-                      : entries.isNow(words) || entries.names(words) ||
+                      : entries.isNow(words, calling.matches(normal)) || entries.names(words) ||
                             (being.matches(normal) && entries.hasLearned(words)) ||
                             (initials.matches(question) &&
                              (entries.certify(words) ||

@@ -102,6 +102,36 @@ TEST(Experience, WhereHeWorkedTellsTheSector) {
   EXPECT_EQ(resolver.Want("", before.Label, before).Text, "Yes");
 }
 
+// A trade tells that he worked in it, and nothing of what else the question names. Nor do words of two sentences
+// together: who answered calls in a medical centre was in no call centre.
+TEST(Experience, WhereAndAsWhatHeWorkedIsTakenWhole) {
+  profile::Profile profile = candidate();
+  profile.Experience = {{.Company = "Elmwood Medical Center",
+                         .Title = "Registered Nurse",
+                         .Start = "2021-03",
+                         .Current = true,
+                         .Highlights = {"Answered rapid-response calls for three floors."}},
+                        {.Company = "Hotel Mar Azul", .Title = "Receptionist", .Start = "2017-06", .End = "2020-08"}};
+  const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 29)), jobIn("Leeds, United Kingdom"));
+  const std::vector<std::string> yesNo{"Yes", "No"}, howLong{"Yes, up to 2 years", "Yes, more than 2 years", "No"};
+  for (const auto& [question, options, answer] :
+       {std::tuple{"Have you worked in a hotel?", yesNo, "Yes"},
+        {"Have you worked at a hotel reception?", yesNo, "Yes"},
+        {"Have you worked as a receptionist?", yesNo, "Yes"},
+        {"Have you worked as a nurse before?", yesNo, "Yes"},
+        {"Have you worked in a five-star hotel?", yesNo, ""},
+        {"Have you worked in a hotel in Austria?", yesNo, ""},
+        {"Have you worked in a hotel kitchen?", yesNo, ""},
+        {"Have you worked as a nursing assistant?", yesNo, ""},
+        {"Have you worked in a call centre?", yesNo, ""},
+        {"Have you worked in a hotel?", howLong, "Yes, more than 2 years"},
+        {"Você já trabalhou em hotel?", {"Sim, até 2 anos", "Sim, mais de 2 anos", "Não"}, "Sim, mais de 2 anos"},
+        {"Have you worked in a hotel?", {"Yes, up to 2 years ago", "Yes, more than 2 years ago", "No"}, ""}}) {
+    const Control asked = control("radio", question, options);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, answer) << question;
+  }
+}
+
 TEST(Experience, WhoWorkedInOneOfThoseThatAreNamedHasIt) {
   profile::Profile profile = candidate();
   profile.Experience = {

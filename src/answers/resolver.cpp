@@ -426,6 +426,7 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
       own.Loose = true;
       return own;
     }
+  if (Value years = yesForYears(said.asks, control)) return years;
   if (Value fact = factFor(asked, setting(control))) return inForm(std::move(fact));
   if (saved) return inForm(saved);
   if (Value told = underItsName(label, written)) return told;
@@ -539,6 +540,34 @@ Value Resolver::whichYes(std::string_view label, const Control& control) const {
     found = option.Label;
   }
   return answer(found, fromProfile);
+}
+
+Value Resolver::yesForYears(std::string_view question, const Control& control) const {
+  static const std::pair<Pattern, std::string_view> openings[]{
+      {Pattern(R"((?i)^\W*have you (?:already |ever |previously )*worked\b)"), "How long have you worked"},
+      {Pattern(R"((?i)^\W*have you (?:already |ever |previously )*used\b)"), "How long have you used"},
+      {Pattern(R"((?i)^\W*do you have (?:any |some )?experience\b)"), "How many years of experience do you have"},
+      {Pattern(R"((?i)^\W*(?:você )?já trabalhou\b)"), "Há quantos anos você trabalha"},
+      {Pattern(R"((?i)^\W*(?:você )?(?:tem|possui) (?:alguma )?experiência\b)"),
+       "Quantos anos de experiência você tem"},
+      {Pattern(R"((?i)^\W*has trabajado\b)"), "¿Cuántos años has trabajado"},
+      {Pattern(R"((?i)^\W*tienes (?:alguna )?experiencia\b)"), "¿Cuántos años de experiencia tienes"}};
+  // "Yes, 2 years ago" says when.
+  static const Pattern yes(
+      R"((?i)^\W*(?:yes|sim|s[ií])\b\W*((?:(?:(?:more|less|fewer) than|over|under|up to|at least|(?:mais|menos|m[aá]s) de|)"
+      R"(at[eé]|hasta|between|entre|de) )?\d+\+?(?:\s*(?:[-–]|to|and|a|e|y)\s*\d+)? (?:years?|anos?|años?)(?: or more| ou mais| o m[aá]s)?)\W*$)");
+  Control years = control;
+  size_t told = 0;
+  for (Option& option : years.Options)
+    if (const auto said = yes.find(option.Label)) option.Label = (*said)[1], ++told;
+  if (control.Multiple || told < 2 || told + 1 != years.Options.size()) return {};  // and a no
+  const auto opening = std::ranges::find_if(openings, [&](const auto& one) { return one.first.matches(question); });
+  if (opening == std::end(openings)) return {};
+  years.Label = fmt::format("{}{}", opening->second, question.substr(opening->first.find(question)->end));
+  const store::FieldResult field = Describe(years);
+  const Value value = Want(field.Intent, field.Label, years);
+  const auto picks = value ? PickOptions(field.Intent, value.Text, years) : std::nullopt;
+  return picks && picks->size() == 1 ? answer(control.Options[size_t(picks->front())].Label, value.Source) : Value();
 }
 
 Value Resolver::eitherOf(std::string_view question, const Control& control) const {

@@ -111,6 +111,8 @@ class Resolver {
   Value bothOf(std::string_view label, const Control& control) const;
   // Of "Yes, and a car; Yes, but no car; No" the one that is true of him who said yes.
   Value whichYes(std::string_view label, const Control& control) const;
+  // "Yes, up to 2 years; Yes, longer; No" to "Have you worked in a hotel?": the one for as long as he did.
+  Value yesForYears(std::string_view question, const Control& control) const;
   // The answer to a question of its own, where it is sure.
   std::optional<bool> knows(std::string_view question) const;
   Reading readingOf(std::string_view intent, std::string_view label, const Said& said, const Control& control) const;

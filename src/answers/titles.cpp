@@ -206,16 +206,21 @@ bool tellsOf(std::string_view title, std::string_view work) {
 }
 
 bool tellsOf(const profile::Experience& role, std::string_view work) {
-  const std::string own = Normalize(fmt::format("{} {} {} {}", role.Title, role.Company, text::join(role.Skills, " "),
-                                                text::join(role.Highlights, " "))),
-                    asked = Normalize(work);
-  const auto words = text::fields(own), named = text::fields(asked);
+  const std::string asked = Normalize(work);
+  const auto named = text::fields(asked);
   // Whoever works at "Creche O Ninho" works in a crèche.
   if (named.size() == 1 && asked.size() > 4) return HasPhrase(Normalize(role.Company), asked);
-  return named.size() > 1 && std::ranges::all_of(named, [&](std::string_view word) {
-           return between().find(word) >= 0 ||
-                  std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
-         });
+  const auto tells = [&](std::string_view told) {
+    const std::string own = Normalize(fmt::format("{} {}", role.Title, told));
+    const auto words = text::fields(own);
+    return std::ranges::all_of(named, [&](std::string_view word) {
+      return between().find(word) >= 0 ||
+             std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
+    });
+  };
+  // Who answers calls in a medical centre works in no call centre.
+  return named.size() > 1 && (tells(fmt::format("{} {}", role.Company, text::join(role.Skills, " "))) ||
+                              std::ranges::any_of(role.Highlights, tells));
 }
 
 }  // namespace quillon::answers
