@@ -127,13 +127,18 @@ int chooseFluency(std::string_view value, const OptionTexts& options, std::strin
   if (asked.empty() && level.in(normal) && !verbs.in(normal)) return -1;
   if (bound == Bound::Less && !asked.empty())
     return has == *asked.begin() ? -1 : choosePolarity(has < *asked.begin() ? Polarity::Yes : Polarity::No, options);
-  // "Do you speak Swedish?" Who gets by in it does.
-  static const Pattern speaks(R"(^(?:do|can) you speak \w+$|^(?:(?:voce )?(?:fala|sabe falar)|falas|hablas) \w+$)"),
+  // "Do you speak Swedish or Danish?" Who gets by in it does.
+  static const Pattern speaks(R"(^(?:(?:do|can) you speak|(?:voce )?(?:fala|sabe falar)|falas|hablas) (.+)$)"),
       knows(R"(^do you know (?:the )?\w+$|^conoces el \w+$)");
   if (knows.matches(normal)) return choosePolarity(Polarity::Yes, options);
   const bool named =
       asked.empty() && text::fields(normal).size() < 3 && languagesIn(question).size() == 1;  // "Russian"
-  if (named || speaks.matches(normal)) return has > 1 ? choosePolarity(Polarity::Yes, options) : -1;
+  static const Phrases joins{"or", "ou", "o", "and", "e", "y"};
+  const auto spoken = speaks.find(normal);
+  const auto words = spoken ? text::fields((*spoken)[1]) : std::vector<std::string_view>();
+  const auto names = size_t(std::ranges::count_if(words, [](std::string_view word) { return !joins.of(word); }));
+  if (named || names == 1 || (names > 1 && names == languagesIn((*spoken)[1]).size()))
+    return has > 1 ? choosePolarity(Polarity::Yes, options) : -1;
   const int needed = asked.empty() ? 4 : *asked.begin();
   // "Is your English basic?" asks for no more and no less.
   static const Phrases exactly{"is your", "seu ingles e", "tu ingles es", "seu nivel", "tu nivel"};

@@ -315,8 +315,10 @@ int ChooseOption(std::string_view said, const OptionTexts& offered) {
     for (size_t i = 0; i < labels.size(); ++i) {
       if (PolarityOf(labels[i]) != polarity) continue;
       double score = similarity(normal, labels[i]);
-      // Ways to decline all say the same: the shortest will do. Two ways to say yes don't.
+      // Ways to decline all say the same: the shortest will do. Two ways to say yes don't, but "I am taking lessons"
+      // beside a plain yes is none.
       if (polarity == Polarity::Declines) score -= double(labels[i].size()) / 10000;
+      if (judge::YesOrNo(labels[i])) score += 0.0001;
       consider(best, int(i), score, labels);
     }
     if (best.index >= 0) return best.tied && polarity != Polarity::Declines ? -1 : best.index;

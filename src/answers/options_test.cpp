@@ -135,7 +135,8 @@ TEST(Options, NumbersFindTheirRange) {
 
 TEST(Options, ANoThatIsOnlyAddedDeniesNothing) {
   expectAll("drivers_license", {{"Full UK driving licence (category B), no points", {"Yes", "No"}, -1},
-                                {"Not yet, I take the test in May", {"Yes", "No"}, 1}});
+                                {"Not yet, I take the test in May", {"Yes", "No"}, 1},
+                                {"Yes, category B", {"Yes", "No", "I am taking lessons"}, 0}});
 }
 
 TEST(Options, LevelsAreComparedByRank) {

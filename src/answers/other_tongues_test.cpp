@@ -240,6 +240,28 @@ TEST(OtherTongues, ALanguageWithoutALevelIsOneThatHeSpeaks) {
   }
 }
 
+// One of several is enough where the question says "or", and of what he doesn't list nobody knows.
+TEST(OtherTongues, OneOfSeveralLanguagesIsEnough) {
+  profile::Profile profile = candidate();
+  profile.Languages = {{"English", "Native"}, {"Swedish", "Conversational"}, {"French", "B2"}};
+  const Resolver resolver(Prepare(profile), jobIn("Bergen, Norway"));
+  for (const auto& [label, answer] : {std::pair{"Snakker du norsk, svensk eller dansk?", "Yes"},
+                                      {"Snakker du norsk eller dansk?", ""},
+                                      {"Do you speak German or Italian?", "No"},
+                                      {"Do you speak Swedish and English?", "Yes"},
+                                      {"Do you speak fluent Swedish or Norwegian?", ""},
+                                      {"Sprechen Sie Deutsch oder Englisch?", "Yes"}}) {
+    const Control asked = control("radio", label, {"Yes", "No"});
+    const store::FieldResult field = resolver.Describe(asked);
+    const auto picks = PickOptions(field.Intent, resolver.Want(field.Intent, field.Label, asked).Text, asked);
+    EXPECT_EQ(picks ? asked.Options[size_t(picks->front())].Label : "", answer) << label;
+  }
+  Control guests = control("checkbox", "In which languages can you help our guests confidently?",
+                           {"English", "French", "Swedish", "German"});
+  guests.Multiple = true;
+  EXPECT_EQ(PickOptions("", resolver.Want("", guests.Label, guests).Text, guests), (std::vector<int>{0, 1}));
+}
+
 TEST(OtherTongues, AMonthOfHisStudiesIsTypedWhereOneIsAskedFor) {
   profile::Profile profile = candidate();
   profile.Education = {{.School = "Universität Bremen", .Degree = "Bachelor", .Start = "2013-10", .End = "2016-08"}};

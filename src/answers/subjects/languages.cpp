@@ -59,22 +59,30 @@ int rankOf(const profile::Language& language) {
   return ranks.empty() ? 0 : *ranks.rbegin();
 }
 
-// "Are you fluent in English and Spanish?" He is what he is in the weaker one.
+// "Are you fluent in English and Spanish?" He is what he is in the weaker one; "in English or Spanish", in the better.
 Value ofSeveral(const Asked& asked, const std::vector<const LanguageName*>& named) {
   static const Phrases both{"and", "e", "y", "both"};
   const std::string normal = Normalize(asked.question);
   const profile::Profile& profile = asked.profile();
-  const profile::Language* weakest = nullptr;
-  if (!isYesOrNo(Labels(asked.control.Options)) || !both.in(normal) || saysOr(normal, asked.tongue)) return {};
+  const OptionTexts options = Labels(asked.control.Options);
+  const bool either = saysOr(normal, asked.tongue);
+  if (named.empty() || !isYesOrNo(options) || either == (both.in(normal) != 0)) return {};
+  const profile::Language* decides = nullptr;
+  bool unsure = false;
   for (const LanguageName* const language : named) {
     const profile::Language* const spoken = spokenBy(profile, language);
-    if (!spoken)
-      return listsAllLanguages(profile, asked.candidate().homeCountry, language) ? answer(noLanguageLevel, fromDefaults)
-                                                                                 : Value();
-    if (rankOf(*spoken) == 0) return {};
-    if (!weakest || rankOf(*spoken) < rankOf(*weakest)) weakest = spoken;
+    if (!spoken && listsAllLanguages(profile, asked.candidate().homeCountry, language)) {
+      if (!either) return answer(noLanguageLevel, fromDefaults);
+    } else if (!spoken || rankOf(*spoken) == 0) {
+      unsure = true;
+    } else if (!decides || (rankOf(*spoken) > rankOf(*decides)) == either) {
+      decides = spoken;
+    }
   }
-  return weakest ? answer(weakest->Level, fromProfile) : Value();
+  if (!unsure) return decides ? answer(decides->Level, fromProfile) : answer(noLanguageLevel, fromDefaults);
+  // One that is enough needs no other.
+  const int pick = either && decides ? chooseLanguageLevel(decides->Level, options, asked.question) : -1;
+  return pick >= 0 && pick == choosePolarity(Polarity::Yes, options) ? answer(decides->Level, fromProfile) : Value();
 }
 
 // "Professional working" is a B2 as well as a C1: where a form offers such levels, his certificate tells which.
@@ -149,7 +157,14 @@ std::vector<const LanguageName*> leftOut(const Asked& asked) {
     if (!own.empty()) return languagesIn(own);
   }
   if (!another.in(normal)) return {};
-  return languagesIn(englishName(asked.said().other.value_or(asked.tongue)));
+  if (!asked.said().translated || asked.said().other)
+    return languagesIn(englishName(asked.said().other.value_or(asked.tongue)));
+  // No answer is typed in the form's language, and yet it is one: that of the job's country.
+  std::vector<const LanguageName*> there;
+  for (const profile::Language& one : asked.profile().Languages)
+    for (const LanguageName* const language : languagesIn(one.Name))
+      if (judge::IsSpokenIn(language->English, asked.known.country)) there.push_back(language);
+  return there;
 }
 
 std::string speaksOthers(const Asked& asked, const std::vector<const LanguageName*>& without) {
@@ -217,6 +232,8 @@ std::string languages(const Asked& asked) {
   const bool born = mother.in(normal) && !fluency.in(normal) && without.empty();
   const bool leveled = typesText(asked.control) && !born && (little || level.in(normal)) && !whatever.in(normal);
   const bool anyLevel = whatever.in(Normalize(asked.all)) != 0;
+  // Who has a B2 speaks it well, but not fluently.
+  static const Phrases fluent{"fluent", "fluently", "fluency", "fluente", "fluencia", "fluidez"};
   // Who lists a language ticks it, however little he knows of it.
   static const Phrases mastering{"domina", "dominas", "master"};
   const int least = born                                                              ? 5
@@ -225,7 +242,11 @@ std::string languages(const Asked& asked) {
                     : (typesText(asked.control) && !anyLevel) || mastering.in(normal) ? 2
                                                                                       : 1;
   // What he lists without a level he speaks, and nobody knows how well.
-  const auto isEnough = [&](const std::set<int>& ranks) { return (ranks.empty() ? 1 : *ranks.rbegin()) >= least; };
+  const auto reaches = [&](const profile::Language& one) {
+    return std::max(rankOf(one), 1) >= least ||
+           (least == 3 && !fluent.in(normal) && text::equalFold(levelCodeIn(one.Level), "b2"));
+  };
+  const auto isUnclear = [](const profile::Language& one) { return rankOf(one) == 0 && !text::isBlank(one.Level); };
   std::vector<std::string> spoken;
   if (typesText(asked.control)) {
     // "Svenska, Somaliska": where one has a name that nobody can put into another language, all stay as he wrote them.
@@ -236,10 +257,9 @@ std::string languages(const Asked& asked) {
       return asWritten ? one.Name : languageIn(one.Name, asked.tongue);
     };
     for (const profile::Language& one : asked.profile().Languages) {
-      const std::set<int> ranks = profile::LanguageRanks(one.Level);
-      if (ranks.empty() && !text::isBlank(one.Level)) return "";
-      if (isEnough(ranks) && counts(languagesIn(one.Name)))
-        spoken.push_back(leveled && !ranks.empty()
+      if (isUnclear(one)) return "";
+      if (reaches(one) && counts(languagesIn(one.Name)))
+        spoken.push_back(leveled && rankOf(one) > 0
                              ? fmt::format("{} ({})", called(one),
                                            inTongue(text::replaceAll(one.Level, " language", ""), asked.tongue))
                              : called(one));
@@ -259,9 +279,8 @@ std::string languages(const Asked& asked) {
         spoken.push_back(option.Label);
       continue;
     }
-    const std::set<int> ranks = profile::LanguageRanks(known->Level);
-    if (ranks.empty() && !anyLevel && !text::isBlank(known->Level)) return "";
-    if (isEnough(ranks)) spoken.push_back(option.Label);
+    if (isUnclear(*known) && !anyLevel) return "";
+    if (reaches(*known)) spoken.push_back(option.Label);
   }
   // "Spanish; French; Other" for who speaks Swedish
   const auto isOffered = [&](const profile::Language& one) {
@@ -270,7 +289,7 @@ std::string languages(const Asked& asked) {
     });
   };
   for (const profile::Language& one : asked.profile().Languages)
-    if (rankOf(one) >= least && counts(languagesIn(one.Name)) && !isOffered(one)) {
+    if (reaches(one) && counts(languagesIn(one.Name)) && !isOffered(one)) {
       const std::string rest =
           onlyOption(asked.control, [](const std::string& normal, const std::string&) { return isOther(normal); });
       if (!rest.empty()) spoken.push_back(rest);
