@@ -393,10 +393,12 @@ std::string toldByEntries(const Asked& asked) {
   if (negates(asked.question, asked.tongue) || other.in(said) || asksWhatWasDone(said) ||
       (mannerOf(asked.question, asked.tongue) & mannerOthers))
     return "";
-  // "Have you worked in a nursery before?"
-  static const Pattern before(R"((?i)\s+(?:before|previously|antes|anteriormente)\s*(\??)\s*$)");
-  const std::string question = before.replaceAll(withShortNames(asked.question),
-                                                 [](const Match&match) { return std::string(match[1]); }),
+  // "Have you worked in a nursery before?", "Have you previously worked in one?"
+  static const Pattern before(
+      R"((?i)\s+(?:before|previously|antes|anteriormente)\s*(\??)\s*$|\s(?:previously|ever|already)(\sworked\s))");
+  const std::string question =
+                        before.replaceAll(withShortNames(asked.question),
+                                          [](const Match&match) { return fmt::format("{}{}", match[1], match[2]); }),
                     normal = Normalize(question);
   if (std::string told = toldOfPapers(asked, normal); !told.empty()) return told;
   if (std::string page = typesText(asked.control) ? pageOf(asked) : ""; !page.empty()) return page;
@@ -423,7 +425,7 @@ std::string toldByEntries(const Asked& asked) {
   static const Pattern having(R"(^(?:do you (?:have|hold|possess)|tem|possui|tienes|tiene|posees?|cuentas? con) )");
   static const Pattern being(R"(^(?:are you (?:an? )?|voce e (?:uma? )?|eres (?:una? )?)\w)");
   static const Pattern workplace(
-      R"(^(?:have you (?:ever |already |previously )?worked (?:at|in|on)|(?:ja|voce ja) trabalhou (?:em|num|numa)|has trabajado (?:alguna vez )?en) )"),
+      R"(^(?:have you (?:ever |already |previously )?worked (?:at|for|in|on)|(?:ja|voce ja) trabalhou (?:em|num|numa)|has trabajado (?:alguna vez )?en) )"),
       calling(
           R"(^(?:have you (?:ever |already |previously )?worked as|(?:ja|voce ja) trabalhou como|has trabajado (?:alguna vez )?(?:como|de)) )");
   const bool whether = isYesOrNo(Labels(asked.control.Options)) && !wantsMore;

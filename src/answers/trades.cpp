@@ -43,6 +43,7 @@ constexpr std::array trades{words::programming,
                             words::maintaining,
                             words::receiving,
                             words::hospitality,
+                            words::tourism,
                             words::serving,
                             words::logistics,
                             words::storing,
@@ -118,11 +119,11 @@ bool holdsAssistants(Trades named) {
 }
 
 Trades tradesOfPlace(std::string_view normal) {
-  constexpr uint32_t hotel = 1, hospital = 2, practice = 4, plant = 8, bank = 16, vehicle = 32, home = 64;
+  constexpr uint32_t hotel = 1, hospital = 2, practice = 4, plant = 8, bank = 16, vehicle = 32, home = 64, travel = 128;
   static const Phrases places{{hotel, phrasesIn(words::hospitality)},      {hospital, phrasesIn(words::hospitalNames)},
                               {practice, phrasesIn(words::practiceNames)}, {plant, phrasesIn(words::plantNames)},
                               {bank, phrasesIn(words::bankNames)},         {vehicle, phrasesIn(words::vehicleNames)},
-                              {home, phrasesIn(words::oldPeoplesHomes)}};
+                              {home, phrasesIn(words::oldPeoplesHomes)},   {travel, phrasesIn(words::travelNames)}};
   // "Prairie Trust Bank", but no food bank; "Turia Motor"
   static const Pattern last(R"((?: (motor)|(?:^|[^ ]* )(bank))(?: (?:ag|asa|inc|ltd|nv|plc|sa|sl))?$)"),
       other(R"(\b(?:blood|data|food|milk|power|seed|time) bank\b)");
@@ -133,13 +134,14 @@ Trades tradesOfPlace(std::string_view normal) {
     else if (!other.matches(normal))
       named |= bank;
   }
-  constexpr std::array doneThere{std::pair(hotel, bitsOf({words::hospitality})),
+  constexpr std::array doneThere{std::pair(hotel, bitsOf({words::hospitality, words::tourism})),
                                  std::pair(hospital, bitsOf({words::hospitals, words::treating})),
                                  std::pair(practice, bitsOf({words::treating})),
                                  std::pair(plant, bitsOf({words::producing})),
                                  std::pair(bank, bitsOf({words::banking})),
                                  std::pair(vehicle, bitsOf({words::vehicles})),
-                                 std::pair(home, bitsOf({words::tendingOldPeople}))};
+                                 std::pair(home, bitsOf({words::tendingOldPeople})),
+                                 std::pair(travel, bitsOf({words::tourism}))};
   Trades all = 0;
   for (const auto& [place, done] : doneThere)
     if (named & place) all |= done;
