@@ -231,6 +231,8 @@ TEST(Options, LevelsAreComparedByRank) {
           {"Vocational qualification", {"Fach- oder Diplom-Sozialbetreuung", "Andere / keine Pflegeausbildung"}, -1},
           {"Master's degree", {"AQF 7", "AQF 8", "AQF 9", "AQF 10"}, 2},
           {"High school", {"Grundskola", "Gymnasium", "Högskola eller universitet, 3 år eller längre"}, 1},
+          {"Master's degree", {"Grundskola", "Gymnasium", "Högskola eller universitet, 3 år eller längre"}, 2},
+          {"Master's degree", {"Gymnasieutbildning", "Kandidat", "Master", "Doktor"}, 2},
           {"Bachelor's degree",
            {"Kort videregående uddannelse", "Mellemlang videregående uddannelse", "Lang videregående uddannelse"},
            1},

@@ -110,7 +110,7 @@ class Dictionary {
 constexpr size_t german = 0, polish = 4, nordic = 5, czech = 6;  // in the order of Tongue; the last ones are only read
 const std::array<Dictionary, 8>& dictionaries() {
   static constexpr std::string_view germanEndings[]{"innen", "in", "en", "es", "em", "e", "n", "s"},
-      germanJoints[]{"", "s", "es", "n", "en"},
+      germanJoints[]{"", "s", "es", "n", "en"}, dutchEndings[]{"en", "e", "n"}, dutchJoints[]{"", "s", "en"},
       nordicEndings[]{"erna", "arna", "orna", "ene", "ane", "ets", "ens", "en", "et", "er",
                       "ar",   "or",   "na",   "a",   "e",   "n",   "t",   "s",  "r"},
       nordicJoints[]{"", "s", "e"},
@@ -119,15 +119,24 @@ const std::array<Dictionary, 8>& dictionaries() {
                       "ie",   "ia",   "iu",   "io",   "a",   "e",   "i",   "o",   "u",   "y"};
   static constexpr std::string_view czechEndings[]{"ich", "ych", "eho", "emu", "ami", "emi", "ach", "em", "ou",
                                                    "ym",  "im",  "um",  "a",   "e",   "i",   "o",   "u",  "y"};
+  // "Hotelli", "hotellissa", "hotellin": what is bent is the last vowel with all that follows it.
+  static const std::vector<std::string> bent = [] {
+    std::vector<std::string> endings;
+    for (const std::string_view vowel : {"a", "e", "i", "o", "u", "y"})
+      for (const std::string_view ending : {"", "a", "ksi", "lla", "lle", "lta", "n", "na", "ssa", "sta", "t", "ta"})
+        endings.push_back(fmt::format("{}{}", vowel, ending));
+    return endings;
+  }();
+  static const std::vector<std::string_view> finnishEndings(bent.begin(), bent.end());
   static const std::array<Dictionary, 8> all{
       Dictionary(words::german, words::germanJoints, {germanEndings, germanJoints}),
       Dictionary(words::french, words::frenchJoints),
       Dictionary(words::italian, words::italianJoints),
-      Dictionary(words::dutch, words::dutchJoints),
+      Dictionary(words::dutch, words::dutchJoints, {dutchEndings, dutchJoints}),
       Dictionary(words::polish, words::polishJoints, {polishEndings, {}, true}),
       Dictionary(words::nordic, words::nordicJoints, {nordicEndings, nordicJoints, true}),
       Dictionary(words::czech, words::czechJoints, {czechEndings, {}, true}),
-      Dictionary(words::finnish, words::finnishJoints)};
+      Dictionary(words::finnish, words::finnishJoints, {finnishEndings, {}, true})};
   return all;
 }
 
@@ -261,11 +270,32 @@ std::string inFriendlyPolish(std::string_view text) {
   return readyWoman.replaceAll(plain, [](const Match& match) { return fmt::format("{}y{}", match[1], match[2]); });
 }
 
-// "År" are years, and "är" is what others write "er".
-std::string withoutSwedishIs(std::string_view text) {
-  static const Pattern is(R"((^|[^\p{L}])([Ää])r([^\p{L}]|$))");
+// "År" are years, and "är" is what others write "er". "Har du jobbet her før?" is about the past, and "for" isn't.
+std::string inPlainNordic(std::string_view text) {
+  static const Pattern is(R"((^|[^\p{L}])([Ää])r([^\p{L}]|$))"), before(R"((?i)\sfør(\s*\?)\s*$)");
   return is.replaceAll(
-      text, [](const Match& match) { return fmt::format("{}{}r{}", match[1], match[2] == "ä" ? "e" : "E", match[3]); });
+      before.replaceAll(text, [](const Match& match) { return fmt::format(" tidligere{}", match[1]); }),
+      [](const Match& match) { return fmt::format("{}{}r{}", match[1], match[2] == "ä" ? "e" : "E", match[3]); });
+}
+
+// "Zkušenosti s Javou", "se SAPem": names are bent as in Polish.
+std::string inPlainCzech(std::string_view text) {
+  static const Pattern czech(R"((?i)[ěřů]|\b(?:praxe|praxi|máte|umíte)\b)"),
+      with(R"((\bse? \p{Lu}[\p{L}.]*\p{L})(?:em|(ou))([^\p{L}]|$))");
+  if (!czech.matches(text)) return std::string(text);
+  return with.replaceAll(
+      text, [](const Match& match) { return fmt::format("{}{}{}", match[1], match.has(2) ? "a" : "", match[3]); });
+}
+
+// "Onko sinulla kokemusta Javasta?", "Kuinka kauan olet käyttänyt Exceliä?"
+std::string inPlainFinnish(std::string_view text) {
+  static const Pattern finnish(R"((?i)\b(?:oletko|olet|onko|sinulla|kokemus|kokemusta)\b)"),
+      initials(R"((\p{Lu}{2,}):(\p{Ll}{1,4})\b)"),  // "EU:n"
+      bent(R"((\s\p{Lu}[\p{L}.]+?)(?:i?(?:ss[aä]|st[aä]|ll[aä]|lt[aä])|iä|(a)a)([^\p{L}]|$))");
+  const std::string plain =
+      initials.replaceAll(text, [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); });
+  if (!finnish.matches(text)) return plain;
+  return bent.replaceAll(plain, [](const Match& match) { return fmt::format("{}{}{}", match[1], match[2], match[3]); });
 }
 
 // Verbs whose second half ends the sentence: "Heb je een werkvergunning nodig?", "Können Sie sich Schichtarbeit
@@ -290,11 +320,12 @@ std::string withVerbsTogether(std::string_view text) {
   return together;
 }
 
-// "Mitarbeiter:in", "Mitarbeiter/-in", "autorisé(e)", "autorisé·e", "cittadino/a"; the words of "d'études" stand apart.
+// "Mitarbeiter:in", "Mitarbeiter/-in", "autorisé(e)", "autorisé·e", "cittadino/a", "pracoval(a)"; the words of
+// "d'études" stand apart.
 std::string inWholeWords(std::string_view text) {
   // "Infirmier(ère)", "développeur·se", "directeur/trice"
   static const Pattern ending(
-      R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|/r\b|(?:\(|[·/.]-?)(?:[nlstv]?e|i?[èe]re|euse|t?rice)s?(?:\)|·s\b|\b))|(\p{Ll}[ao])/[ao]\b)"),
+      R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|/r\b|(?:\(|[·/.]-?)(?:[nlstv]?e|i?[èe]re|euse|t?rice)s?(?:\)|·s\b|\b))|(\p{Ll}[ao])/[ao]\b|(\p{Ll}[lnt])(?:\(a\)|/-?a\b))"),
       elided(R"((?i)\b([dljnmst]|(?:jus|quel)?qu|[dn]ell|all|dall|sull|quest|un)['’](\p{L}))");
   static const Pattern shortened(R"((?i)\b(kat|kl)\.(\s*\p{L}))");  // "Prawo jazdy kat. C": no sentence ends there
   static const Pattern today(R"((?i)\b(aujourd)['’](hui)\b)");
@@ -310,12 +341,14 @@ std::string inWholeWords(std::string_view text) {
       trained.replaceAll(paper.replaceAll(either.replaceAll(joined, ""),
                                           [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); }),
                          [](const Match& match) { return fmt::format("{} gecertificeerd", match[1]); });
-  const std::string plain = ending.replaceAll(
-      text::replaceAll(apart, "–", "-"), [](const Match& match) { return std::string(match[match.has(2) ? 2 : 1]); });
+  const std::string plain = ending.replaceAll(text::replaceAll(apart, "–", "-"), [](const Match& match) {
+    return fmt::format("{}{}{}", match[1], match[2], match[3]);
+  });
   // "Je n'accepte pas", "je ne suis pas d'accord"
   static const Pattern denied(R"((?i)\bn(?:e |['’])(\p{L}+ pas\b))");
-  const std::string said = denied.replaceAll(inPoliteFrench(inFriendlyPolish(withoutSwedishIs(plain))),
-                                             [](const Match& match) { return std::string(match[1]); });
+  const std::string said =
+      denied.replaceAll(inPoliteFrench(inFriendlyPolish(inPlainCzech(inPlainFinnish(inPlainNordic(plain))))),
+                        [](const Match& match) { return std::string(match[1]); });
   return elided.replaceAll(said, [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); });
 }
 
@@ -340,7 +373,7 @@ int findLanguage(std::string_view written) {
     constexpr size_t shortWord = 7;
     const bool alone = words.size() == 1 && words[0].normal.size() <= shortWord;
     if (i == nordic && alone && !dictionary.find(words[0].normal)) continue;
-    if (i == czech && words.size() == 1 && !dictionary.find(words[0].normal)) continue;  // "Título" isn't "titul"
+    if (i >= czech && words.size() == 1 && !dictionary.find(words[0].normal)) continue;  // "Título" isn't "titul"
     const auto tells = [&](const Word& word) {
       return !dictionary.isJoint(word.normal) && word.normal.find_first_not_of("0123456789") != word.normal.npos &&
              !judge::FindCurrency(text.substr(word.from, word.to - word.from));  // "Lohnvorstellung (CHF)"
@@ -567,6 +600,13 @@ std::vector<std::string> inEnglish(const std::vector<std::string>& options, int 
   if (language < 0) return options;
   std::vector<std::string> english;
   for (const std::string& option : options) english.push_back(inEnglish(option, language));
+  // A "Kandidat" is a bachelor in Sweden, and a master in Denmark, where forms offer a bachelor beside him.
+  if (const auto kandidat = std::ranges::find(english, "Kandidat");
+      language == int(nordic) && kandidat != english.end())
+    *kandidat =
+        std::ranges::any_of(english, [](std::string_view one) { return text::contains(text::lower(one), "bachelor"); })
+            ? "Masters degree"
+            : "Bachelors degree";
   // "Trifft zu; Trifft nicht zu" are a yes and a no, where there are no others, and so are "Są; Brak".
   static constexpr std::pair<std::string_view, std::string_view> having[]{
       {"applies", "not applicable"}, {"are", "none"}, {"have", "none"}, {"is", "none"}};

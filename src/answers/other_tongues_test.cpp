@@ -78,6 +78,8 @@ TEST(OtherTongues, KeepOptionsApart) {
   EXPECT_EQ(options[0], "Realschulabschluss");
   EXPECT_EQ(options[1], "Mittlere Reife");
   EXPECT_EQ(value, options[1]);
+  EXPECT_EQ(inEnglish("", {"Bachelor", "Kandidat"}, "Højeste uddannelse").options[1], "Masters degree");
+  EXPECT_EQ(inEnglish("", {"Kandidat", "Master"}, "Högsta utbildning").options[0], "Bachelors degree");
 }
 
 TEST(OtherTongues, HisOwnWordForALevelIsPickedWhereAFormOffersIt) {
