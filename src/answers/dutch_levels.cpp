@@ -25,8 +25,7 @@ std::string dutchLevelHeld(const Asked& asked) {
     return school == "hbo" ? hbo : school == "wo" ? wo : found->has(2) ? int(*text::integer((*found)[2])) : 1;
   };
   const int wanted = levelIn(asked.question);
-  if (!wanted || asked.candidate().homeCountry != "nl" || !isYesOrNo(Labels(asked.control.Options)) ||
-      (mannerOf(asked.question, asked.tongue) & mannerOthers))
+  if (!wanted || !isYesOrNo(Labels(asked.control.Options)) || (mannerOf(asked.question, asked.tongue) & mannerOthers))
     return "";
   // "Mbo-diploma elektrotechniek" asks for more than a level.
   static const Phrases idle{"do",     "you",        "have",      "a",   "an",         "the",     "at",
@@ -42,8 +41,9 @@ std::string dutchLevelHeld(const Asked& asked) {
     const int rank = ranks.empty() ? 0 : *ranks.rbegin();
     own = std::max({own, levelIn(entry.Degree), rank >= 40 ? wo : rank >= 30 ? hbo : 0});
   }
-  // Of an "Mbo-diploma" nobody knows how high it counts.
-  return own >= wanted || own > 1 ? yesOrNo(asked, FactSkill, own >= wanted) : "";
+  // Of an "Mbo-diploma" nobody knows how high it counts, nor what a lower one of another country does.
+  const bool tells = own >= wanted || (own > 1 && asked.candidate().homeCountry == "nl");
+  return tells ? yesOrNo(asked, FactSkill, own >= wanted) : "";
 }
 
 }  // namespace quillon::answers

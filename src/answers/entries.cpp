@@ -140,7 +140,7 @@ class Entries {
     const Trades sector = marksOfAll(trades, place) ? tradesIn(place) : 0;  // "Spital Säntisblick" is a hospital
     return std::ranges::any_of(profile_.Experience, [&](const profile::Experience& role) {
       if (!country.empty() && judge::CountryOf(role.Location) == country) return true;
-      return holds(role.Company, named, false) || (sector && workedIn(role, sector, question));
+      return isCalledSo(role.Company, named) || (sector && workedIn(role, sector, question));
     });
   }
   bool certify(const Named& named) const {
@@ -195,6 +195,15 @@ class Entries {
   }
 
  private:
+  // "Little Oaks Nurseries" is a nursery, and "Hotel Mar Azul" no "Hotelküche".
+  static bool isCalledSo(std::string_view company, const Named& named) {
+    const std::string own = Normalize(fmt::format("{} {}", inEnglish(company), company));
+    const auto words = text::fields(own);
+    return std::ranges::all_of(named, [&](std::string_view word) {
+      return std::ranges::any_of(
+          words, [&](std::string_view one) { return isKin(one, word) && word.size() < one.size() + 3; });
+    });
+  }
   // All that is named must stand in one entry. "TIG welding" is what a welder does with "GTAW (TIG)", but the title
   // alone isn't all, and nobody has a degree by his title. Who gave him a paper may be named with it: "(IHK)".
   bool holds(std::string_view entry, const Named& named, bool withTitles = true, std::string_view by = "",

@@ -384,8 +384,8 @@ int findLanguage(std::string_view written) {
     if (known <= most) continue;
     // "Avez-vous un CAP maçon ?" No other language asks like that, whatever the thing is called.
     static const Phrases opening{
-        "do you have", "do you have experience", "are you", "can you", "do you know", "have you", "do you work",
-        "do you use"};
+        "do you have", "do you have experience", "are you",     "can you",   "do you know", "have you", "do you live",
+        "do you need", "do you speak",           "do you work", "do you use"};
     const bool asks = !meanings.empty() && meanings[0].word == 0 && (meanings[0].count > 1 || text.ends_with('?')) &&
                       opening.of(Normalize(meanings[0].english)) != 0;
     std::string telling;
@@ -439,9 +439,14 @@ std::string inEnglishOrder(std::string text) {
   // "Haben Sie schon in Österreich gearbeitet?", "Heb je een BHV-cursus gevolgd?": the verb ends the question.
   static const Pattern last(
       R"((?i)\bdo you have((?: (?:previously|already|ever|currently|before))*) ([^?.!:;]+?) (worked|studied|completed|led|used|applied|attended|obtained|taught)(\s*(?:[?(].*)?)$)");
-  return last.replaceAll(ordered, [](const Match& match) {
+  const std::string whole = last.replaceAll(ordered, [](const Match& match) {
     return fmt::format("{}ave you{} {} {}{}", match[0][0] == 'D' ? 'H' : 'h', match[1], match[3], match[2], match[4]);
   });
+  // "Welche Sprachen sprechen Ihre Kunden?" is about them.
+  static const Pattern others(
+      R"((?i)\b((?:which|what) [a-z ]+?) (have|know|like|need|prefer|speak|use|want) (your [a-z]+))");
+  return others.replaceAll(whole,
+                           [](const Match& match) { return fmt::format("{} do {} {}", match[1], match[3], match[2]); });
 }
 
 std::string translated(std::string_view text, const std::vector<Word>& words, const Dictionary& dictionary) {
@@ -529,8 +534,10 @@ std::string inEnglish(std::string_view text, int language) {
   // "Nach Hamburg" is where one goes, and not when.
   static const Pattern towards(R"((?i:\bnach)\s+(\p{Lu}[\p{L}-]+))");
   // Without its points "Wären Sie bereit?" would ask for what was.
-  static const Pattern wouldBe(R"(\b[Ww]är(?:en Sie|e?st [Dd]u)\b)");
-  const std::string present = wouldBe.replaceAll(text, "Sind Sie");
+  static const Pattern wouldBe(R"(\b[Ww]är(?:en(?: Sie)?|e?st [Dd]u)\b)");
+  const std::string present = wouldBe.replaceAll(text, [](const Match& match) {
+    return std::string(match[0].ends_with("en") ? "Sind" : "Sind Sie");  // "Wären zwei Tage für Sie in Ordnung?"
+  });
   const std::string plain = towards.replaceAll(inWholeWords(present), [&](const Match& match) {
     return language == int(german) && judge::NamesPlace(match[1]) ? fmt::format("zu {}", match[1])
                                                                   : std::string(match[0]);

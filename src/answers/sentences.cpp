@@ -387,6 +387,15 @@ Said saidOf(std::string_view label, const Control& control, const jobs::Job& job
   for (const std::string& part : PlaceParts(job.Location))
     if (std::string town = Normalize(part.substr(0, part.find('('))); town.size() > 3)  // "Lazise (VR)"
       said.here.push_back(std::move(town));
+  // "Bydlíte v Brně?", "Asutko Tampereella?": where names are bent, the job's town is known by all but its last letter.
+  const std::string town(CityOf(job.Location));
+  const auto letters = text::runes(town);
+  if (said.translated && !said.other && letters.size() > 3) {
+    std::string stem;
+    for (const char32_t letter : std::span(letters).first(letters.size() - 1)) text::append(stem, letter);
+    const Pattern bent(fmt::format(R"(\b{}\p{{L}}{{1,5}})", patternQuoted(stem)));
+    for (std::string* const part : {&said.asks, &said.beside, &said.all}) *part = bent.replaceAll(*part, town);
+  }
   const std::string plain(text::trim(aside.replaceAll(job.Title, "")));
   if (text::fields(Normalize(plain)).empty()) return said;
   if (!text::contains(text::lower(fmt::format("{} {}", said.asks, said.all)), text::lower(plain))) return said;

@@ -67,8 +67,8 @@ TEST(WholeForms, EverydayQuestionsAreAnsweredInEachLanguageAndTrade) {
 // The same in languages that are read word by word: "Quel est votre préavis ?", "Czy jesteś gotów do relokacji?"
 TEST(WholeForms, EverydayQuestionsAreAnsweredInTheOtherTongues) {
   const Result result = answerAll("tongues.json", {{"maya", personIn(data / "candidates" / "maya.json")}});
-  EXPECT_EQ(result.known, 192);
-  EXPECT_GE(result.right, 189);
+  EXPECT_EQ(result.known, 196);
+  EXPECT_GE(result.right, 193);
 }
 
 TEST(WholeForms, WhatOnlyLooksLikeAnEverydayQuestionGetsNoWrongAnswer) { (void)answerAll("traps.json"); }
