@@ -186,10 +186,10 @@ class Entries {
              holds(fmt::format("{} {}", course.Degree, course.Field), named, false);
     });
   }
-  // "Are you a nurse?", "Have you worked as one?"
-  bool isNow(const Named& named, bool orWas = false) const {
+  // "Are you a nurse?"
+  bool isNow(const Named& named) const {
     return std::ranges::any_of(profile_.Experience, [&](const profile::Experience& role) {
-      return (orWas || role.End.empty()) &&
+      return role.End.empty() &&
              std::ranges::all_of(named, [&](std::string_view word) { return tellsOf(role.Title, word); });
     });
   }
@@ -402,11 +402,12 @@ std::string toldByEntries(const Asked& asked) {
   if (negates(asked.question, asked.tongue) || other.in(said) || asksWhatWasDone(said) ||
       (mannerOf(asked.question, asked.tongue) & mannerOthers))
     return "";
-  // "Have you worked in a nursery before?", "Have you previously worked in one?"
-  static const Pattern before(
-      R"((?i)\s+(?:before|previously|antes|anteriormente)\s*(\??)\s*$|\s(?:previously|ever|already)(\sworked\s))");
+  // "Have you worked in a nursery before?", "Have you previously been employed in one?"
+  static const Pattern employed(R"((?i)\bbeen employed (?:at|by|in)\b)"),
+      before(
+          R"((?i)\s+(?:before|previously|antes|anteriormente)\s*(\??)\s*$|\s(?:previously|ever|already)(\sworked\s))");
   const std::string question =
-                        before.replaceAll(withShortNames(asked.question),
+                        before.replaceAll(employed.replaceAll(withShortNames(asked.question), "worked in"),
                                           [](const Match&match) { return fmt::format("{}{}", match[1], match[2]); }),
                     normal = Normalize(question);
   if (std::string told = toldOfPapers(asked, normal); !told.empty()) return told;
@@ -434,9 +435,7 @@ std::string toldByEntries(const Asked& asked) {
   static const Pattern having(R"(^(?:do you (?:have|hold|possess)|tem|possui|tienes|tiene|posees?|cuentas? con) )");
   static const Pattern being(R"(^(?:are you (?:an? )?|voce e (?:uma? )?|eres (?:una? )?)\w)");
   static const Pattern workplace(
-      R"(^(?:have you (?:ever |already |previously )?worked (?:at|for|in|on)|(?:ja|voce ja) trabalhou (?:em|num|numa)|has trabajado (?:alguna vez )?en) )"),
-      calling(
-          R"(^(?:have you (?:ever |already |previously )?worked as|(?:ja|voce ja) trabalhou como|has trabajado (?:alguna vez )?(?:como|de)) )");
+      R"(^(?:have you (?:ever |already |previously )?worked (?:at|for|in|on)|(?:ja|voce ja) trabalhou (?:em|num|numa)|has trabajado (?:alguna vez )?en) )");
   const bool whether = isYesOrNo(Labels(asked.control.Options)) && !wantsMore;
   // "Driver card: Yes; No; Applied for"
   const int yes =
@@ -449,7 +448,7 @@ std::string toldByEntries(const Asked& asked) {
     const auto told = [&](const Named& words) {
       return entries.hasDone(words, normal) || (workplace.matches(normal) && entries.workedAt(words, normal)) ? true
              : manner ? entries.tell(words, manner)
-                      : entries.isNow(words, calling.matches(normal)) || entries.names(words) ||
+                      : entries.isNow(words) || entries.names(words) ||
                             (being.matches(normal) && entries.hasLearned(words)) ||
                             (initials.matches(question) &&
                              (entries.certify(words) ||

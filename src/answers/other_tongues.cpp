@@ -280,7 +280,7 @@ std::string inPlainNordic(std::string_view text) {
 
 // "Zkušenosti s Javou", "se SAPem": names are bent as in Polish.
 std::string inPlainCzech(std::string_view text) {
-  static const Pattern czech(R"((?i)[ěřů]|\b(?:praxe|praxi|máte|umíte)\b)"),
+  static const Pattern czech(R"((?i)[ěřů]|\b(?:praxe|praxi|máte|umíte|pracujete|jste)\b)"),
       with(R"((\bse? \p{Lu}[\p{L}.]*\p{L})(?:em|(ou))([^\p{L}]|$))");
   if (!czech.matches(text)) return std::string(text);
   return with.replaceAll(
@@ -439,7 +439,13 @@ std::string inEnglishOrder(std::string text) {
   // "Haben Sie schon in Österreich gearbeitet?", "Heb je een BHV-cursus gevolgd?": the verb ends the question.
   static const Pattern last(
       R"((?i)\bdo you have((?: (?:previously|already|ever|currently|before))*) ([^?.!:;]+?) (worked|studied|completed|led|used|applied|attended|obtained|taught)(\s*(?:[?(].*)?)$)");
-  const std::string whole = last.replaceAll(ordered, [](const Match& match) {
+  // "Waren Sie schon in einem Hotel beschäftigt?"
+  static const Pattern been(
+      R"((?i)\bwere you((?: (?:previously|already|ever|before))*) ((?:as|at|in) [^?.!:;]+?) (?:employed|worked)(\s*(?:[?(].*)?)$)");
+  const std::string worked = been.replaceAll(ordered, [](const Match& match) {
+    return fmt::format("{}ave you{} worked {}{}", match[0][0] == 'W' ? 'H' : 'h', match[1], match[2], match[3]);
+  });
+  const std::string whole = last.replaceAll(worked, [](const Match& match) {
     return fmt::format("{}ave you{} {} {}{}", match[0][0] == 'D' ? 'H' : 'h', match[1], match[3], match[2], match[4]);
   });
   // "Welche Sprachen sprechen Ihre Kunden?" is about them.

@@ -4,11 +4,13 @@
 #include "answers/intents.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/positions_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
+#include "answers/words/skills_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -33,6 +35,9 @@ bool workedIn(const profile::Experience& role, Trades trade, std::string_view qu
   // "In sales or marketing"
   const Trades told = withBroader(tradesOf(role, as.in(asks) != 0)) & trade;
   const bool fits = saysOr(asks, tongueOf(question, "")) ? told != 0 : told == trade;
+  // A nurse has worked in care, and as no nursing assistant.
+  static const Phrases assistants = phrasesOf(words::assistants);
+  if (as.in(asks) && assistants.in(asks) && !(tradesOf(role, true) & trade)) return false;
   // Who assists in accounts works there, but who assists a nurse doesn't nurse.
   const bool assists = title.contains("assistant") && (as.in(asks) || !holdsAssistants(trade));
   // A trainee accountant works in accounts for years, and is no accountant.
