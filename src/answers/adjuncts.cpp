@@ -207,6 +207,11 @@ bool isStateCode(std::string_view word) {
   return !words.of(word) && (!judge::UnitedStatesStateName(word).empty() || !judge::BrazilStateName(word).empty());
 }
 
+std::string ofAnyGender(std::string_view title) {
+  static const Pattern mark(R"((?i)(\p{L})\s*\([mwfdxhvk](?:\s*[/|,]\s*(?:[mwfdxhvk]|div|nb)){1,3}\))");
+  return mark.replaceAll(title, [](const Match& match) { return std::string(match[1]); });
+}
+
 std::string withoutAdjuncts(const Subject& subject, std::string_view question, std::string_view company,
                             Tongue tongue) {
   const uint32_t also = subject.also;
@@ -214,10 +219,7 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   static const Pattern eitherGender(R"((\p{L})\((?:a|o|as|os)\))");
   std::string text = eitherGender.replaceAll(question, [](const Match& match) { return std::string(match[1]); });
   text = text::replaceAll(degreeMeant().replaceAll(text, "(deste grau)"), " w/ ", " with ");
-  // "Ingenieur (m/w/d)": of whatever gender.
-  static const Pattern anyGender(R"((?i)(\p{L})\s*\([mwfdxhvk](?:\s*[/|,]\s*(?:[mwfdxhvk]|div|nb)){1,3}\))");
-  if (subject.holds == Holds::Tool || subject.intent == IntentYearsExperience)
-    text = anyGender.replaceAll(text, [](const Match& match) { return std::string(match[1]); });
+  if (subject.holds == Holds::Tool || subject.intent == IntentYearsExperience) text = ofAnyGender(text);
   // "Téléphone (nécessaire)"
   static const Pattern mark(fmt::format(R"((?i)\s*\({}\)$)", judge::WordsOfForms().Required));
   text = mark.replaceAll(text, "");

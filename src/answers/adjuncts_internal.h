@@ -18,4 +18,7 @@ bool pointsToDegree(std::string_view question);
 // "Recife, PE": the code of a state behind a place, in small letters, where it is no word.
 bool isStateCode(std::string_view word);
 
+// "Ingenieur (m/w/d)" without the mark that says so.
+std::string ofAnyGender(std::string_view title);
+
 }  // namespace quillon::answers

@@ -121,6 +121,8 @@ TEST(Questions, ContactDataAreUnderstoodInGerman) {
              {"text", "Nachname", {}, "Vale Prado"},
              {"text", "Vor- und Nachname", {}, "Nora  Vale Prado"},
              {"text", "E-Mail-Adresse", {}, "nora@example.com"},
+             {"text", "E-Mail-Adresse (An diese Adresse senden wir die Eingangsbestätigung.)", {}, "nora@example.com"},
+             {"text", "Telefonnummer (der Person, die wir im Notfall anrufen.)", {}, ""},
              {"text", "Confirmar e-mail", {}, "nora@example.com"},
              {"text", "Telefonnummer", {}, "+55 11 99999-0000"},
              {"text", "Wohnort", {}, "São Paulo"},
@@ -380,6 +382,8 @@ TEST(Questions, TheirSurroundingsAreReadAsPeopleReadThem) {
   EXPECT_EQ(answer("This job is nights only, 10pm to 6am. Can you do that?", yesNo), "No");
   EXPECT_EQ(answer("You must be at least 18 to operate our machines. Are you?", yesNo), "Yes");
   EXPECT_EQ(answer("City, State, ZIP", {}), "Dayton, OH 45402");
+  EXPECT_EQ(answer("What town or neighbourhood do you live in?", {}), "Dayton");
+  EXPECT_EQ(answer("What neighbourhood do you live in?", {}), "");
   EXPECT_EQ(answer("CEP", {}), "");  // Brazil's
   EXPECT_EQ(answer("Do you have a driving licence?", yesNo, "It takes us ten weeks to get you a van."), "Yes");
   EXPECT_EQ(answer("How well do you speak English?", {"A little", "Enough for everyday work", "Fluently"}), "Fluently");
@@ -2387,9 +2391,10 @@ TEST(Questions, APositionAmongThoseThatTheEmployerOffers) {
   // Words of the title that the program knows are put into English with the options.
   for (const auto& [title, question] :
        {std::pair("Addetto/a accoglienza e degustazioni", "Per quale posizione ti candidi?"),
-        std::pair("Mitarbeiter Verkauf und Beratung", "Für welche Stelle bewerben Sie sich?")}) {
+        std::pair("Mitarbeiter Verkauf und Beratung", "Für welche Stelle bewerben Sie sich?"),
+        std::pair("Reception Team Leader", "Which job is it?")}) {
     job.Title = title;
-    const Control asked = control("select", question, {title, "Initiativbewerbung"});
+    const Control asked = control("select", question, {fmt::format("{} (m/w/d)", title), "Initiativbewerbung"});
     const Resolver there(Prepare(answered()), job);
     const Value told = there.Want(there.Describe(asked).Intent, asked.Label, asked);
     EXPECT_EQ(PickOptions("", told.Text, asked), std::vector<int>{0}) << title << ": " << told.Text;

@@ -102,6 +102,9 @@ bool defines(std::string_view sentence) {
   // "We pay for the movers", "Damos ajuda de custo": who does something says how things are.
   if ((doers.find(opening) >= 0 && !telling.in(normal)) || (opening.size() > 5 && opening.ends_with("mos")))
     return false;
+  // "An diese Adresse senden wir die Bestätigung", word by word: elsewhere the verb stands before who does something.
+  static const Pattern weDo(R"(\bwe (?:the|an?|our|you|your|at|in|on|for|to|from|with|per|by|this|all|only)\b)");
+  if (weDo.matches(normal)) return false;
   for (const std::string_view whose : {"of ", "da ", "do ", "de ", "dos ", "das "})
     if (normal.starts_with(whose)) return true;
   if (normal.starts_with("please note") || normal.starts_with("note that")) return false;
@@ -316,6 +319,12 @@ Said saidBy(std::string_view label, const Control& control) {
   beside = sample.replaceAll(beside, "");
   if (!beside.empty()) said.all += ". " + beside;
 
+  // "Email (We send the confirmation there.)": what is a whole sentence stands beside the question.
+  static const Pattern bracketed(R"(^([^()]*[^()\s])\s*\(([^()?]* [^()?]*[^()?.][.!])\)\W*$)");
+  if (const auto parts = bracketed.find(said.asks)) {
+    beside = text::trim(fmt::format("{} {}", beside, (*parts)[2]));
+    said.asks = std::string((*parts)[1]);
+  }
   std::vector<std::string_view> own = sentencesOf(said.asks), others = sentencesOf(beside);
   const auto idles = [](std::string_view one) {
     return !asks(one) && (saysNothing(one) || instructsOthers(one) || tellsWhatFollows(one));

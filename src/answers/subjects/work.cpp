@@ -2,6 +2,7 @@
 #include <set>
 
 #include "answers/accounts_internal.h"
+#include "answers/adjuncts_internal.h"
 #include "answers/career.h"
 #include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
@@ -235,7 +236,8 @@ std::string thisPosting(const Asked& asked) {
   const std::string own = Normalize(aside.replaceAll(title, "")),
                     place = Normalize(fmt::format("{} {}", asked.known.job.Location, title));
   if (own.empty()) return "";
-  const std::string whole = onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+  const std::string whole = onlyOption(asked.control, [&](const std::string&, const std::string& label) {
+    const std::string normal = Normalize(ofAnyGender(label));
     if (!HasPhrase(normal, own)) return false;
     const std::string more = text::replaceAll(fmt::format(" {} ", normal), fmt::format(" {} ", own), " ");
     return std::ranges::all_of(text::fields(more), [&](std::string_view word) {
