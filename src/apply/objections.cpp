@@ -203,6 +203,13 @@ std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors&
       return field.FieldType != "note" && !label.empty() && (whole ? words == label : answers::HasPhrase(words, label));
     });
   };
+  // A summary of what he is about to send repeats his answers, too.
+  const auto repeated = std::ranges::count_if(filler.Fields, [&](const store::FieldResult& field) {
+    const auto isAnswer = [&](const std::string& line) { return line == text::trim(field.Value); };
+    return !text::isBlank(field.Value) && std::ranges::any_of(now.Lines, isAnswer) &&
+           std::ranges::none_of(before.Lines, isAnswer);
+  });
+  if (repeated > 1) return {};
   std::vector<std::string> said;
   bool amends = false, leads = false;
   for (const std::string& line : now.Lines) {

@@ -852,6 +852,30 @@ TEST_F(Sending, WhatIsSentBackWithAPageOfItsOwnNamesItsQuestion) {
     }
 }
 
+// It explains its marks, as on the steps before, and names each question beside his answer.
+TEST_F(Sending, ASummaryOfHisAnswersSendsNothingBack) {
+  const auto run_ = [&](const forms::Permit* reviewed) {
+    world->Server->forget();
+    guard(reviewed);
+    world->Server->prescribe("/one", Reply::html("<h1>Apply</h1><form method=post action=/two><label>First name <input "
+                                                 "name=first></label><label>Email <input name=email></label><button>"
+                                                 "Continue</button></form>"));
+    world->Server->prescribe(
+        "/two",
+        Reply::html(
+            "<h1>Apply</h1><p>Schritt 2 von 2 · Mit * gekennzeichnete Felder sind Pflichtfelder.</p><dl><dt>First "
+            "name<dd>Ana Maria<dt>Email<dd>ana@example.com</dl><form method=post "
+            "action=/send><button>Submit application</button></form>"));
+    world->Server->prescribe("/send", Reply::html("<h1>Thank you for applying!</h1>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
+  const auto outcome = run_(&reviewed);
+  EXPECT_TRUE(outcome.Clicked) << (outcome.Err ? outcome.Err->text() : "");
+  EXPECT_EQ(world->Server->count("/send"), 1);
+}
+
 // It also shows the name of his file now, which complains of nothing.
 TEST_F(Sending, AStepThatComesBackWithAListOfComplaintsIsAskedAboutWhatTheyName) {
   run.Applicant.ResumePath = world->File("resume.pdf");
