@@ -79,12 +79,17 @@
       const until = view.performance.now() + 12000; // nobody waits for it any longer
       const kinds = ['pointerdown', 'mousedown', 'pointerup', 'mouseup', 'click'];
       const isOwn = (/** @type {any} */ node) => node === this || (node.localName === 'label' && node.control === this);
-      let missed = false;
+      let missed = false,
+        pressedAt = '';
+      /** Leaving a field may take its complaint away: a button that moves up by it is let go beside, and hears of no click. */
+      const slipped = () => this.matches('button:not([aria-expanded], [aria-haspopup]), input[type=submit]') && this.isConnected && place() !== pressedAt;
       const look = (/** @type {Event} */ event) => {
         const begins = event.type === 'pointerdown';
         if (view.performance.now() > until || (begins && press.met !== null)) return press.end();
         if (begins) missed = !event.composedPath().some(isOwn);
+        if (begins) pressedAt = place();
         if (begins && !missed) press.met = true;
+        if (event.type === 'pointerup' && !missed && !event.composedPath().some(isOwn)) missed = slipped();
         if (!missed) return;
         if (event.type === 'pointerup') press.met = false;
         event.preventDefault();

@@ -230,6 +230,15 @@ TEST_F(Client, ClicksNothingElse) {
   }, {once: true}))js"));
   ASSERT_TRUE(at("#button").Click(context));
   EXPECT_EQ(clicks(), 2);
+  // A complaint that goes as its field is left moves the button from under the mouse.
+  ASSERT_TRUE(tab.Call(context, R"js(() => {
+    const asked = document.createElement('input'), complaint = Object.assign(document.createElement('p'), {style: 'height:200px'});
+    asked.onblur = () => complaint.remove();
+    form.before(asked, complaint);
+    asked.focus();
+  })js"));
+  ASSERT_TRUE(at("#button").Click(context));
+  EXPECT_EQ(clicks(), 3);
   // Clicking what lies in a label reaches its box.
   ASSERT_TRUE(at("#box").Click(context));
   EXPECT_TRUE(*at("#hidden").Call<bool>(context, "function() { return this.checked }"));
