@@ -321,7 +321,7 @@ Said saidBy(std::string_view label, const Control& control) {
 
   // "Email (We send the confirmation there.)": what is a whole sentence stands beside the question.
   static const Pattern bracketed(R"(^([^()]*[^()\s])\s*\(([^()?]* [^()?]*[^()?.][.!])\)\W*$)");
-  if (const auto parts = bracketed.find(said.asks)) {
+  if (const auto parts = bracketed.find(said.asks); parts && !defines((*parts)[2])) {
     beside = text::trim(fmt::format("{} {}", beside, (*parts)[2]));
     said.asks = std::string((*parts)[1]);
   }
