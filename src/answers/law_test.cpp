@@ -32,6 +32,7 @@ std::vector<Control> questions() {
     Control asked = control(std::string(parts[0]), std::string(parts[1]));
     if (asked.Kind == "number" || asked.Kind == "date") asked.Type = std::exchange(asked.Kind, "text");
     for (size_t i = 2; i < parts.size(); ++i) asked.Options.push_back({.Label = std::string(parts[i])});
+    asked.Multiple = asked.Kind == "checkbox";
     all.push_back(std::move(asked));
   }
   return all;
@@ -40,7 +41,9 @@ std::vector<Control> questions() {
 // Each answer that a form takes to a question.
 std::vector<std::string> answersTo(const Control& asked) {
   if (asked.LoneCheckbox()) return {"Yes"};
-  if (!asked.Options.empty()) return Labels(asked.Options);
+  std::vector<std::string> options = Labels(asked.Options);
+  if (asked.Multiple) options.push_back(fmt::format("{}, {}", options.front(), options.back()));
+  if (!options.empty()) return options;
   if (asked.Type == "number") return {"7"};
   return {asked.Type == "date" ? "2027-03-01" : "Quite his own words"};
 }
@@ -56,9 +59,9 @@ std::string given(const Resolver& resolver, const Control& asked) {
   const auto picks = PickOptions(field.Intent, value.Text, asked);
   if (!picks) return "";
   if (asked.LoneCheckbox()) return picks->empty() ? "" : "Yes";
-  std::string labels;
-  for (const int pick : *picks) labels += asked.Options[size_t(pick)].Label;
-  return labels;
+  std::vector<std::string_view> labels;
+  for (const int pick : *picks) labels.push_back(asked.Options[size_t(pick)].Label);
+  return text::join(labels, ", ");
 }
 
 LearnedAnswer answered(const Resolver& resolver, const Control& asked, std::string value) {

@@ -390,7 +390,9 @@ std::optional<std::vector<int>> PickOptions(std::string_view intent, std::string
   }
   const OptionTexts options = Labels(control.Options);
   if (control.Multiple) {
-    std::vector<int> chosen = ChooseMany(value, options);
+    // What he has picked among them is in their own words.
+    std::vector<int> chosen = wholeLabelsIn(said, Labels(written.Options));
+    if (chosen.empty()) chosen = ChooseMany(value, options);
     if (chosen.empty()) return std::nullopt;
     return chosen;
   }

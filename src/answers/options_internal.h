@@ -13,6 +13,8 @@ namespace quillon::answers {
 
 // The option that is written like the answer, letter case aside, or -1.
 int chooseLabel(std::string_view value, const OptionTexts& options);
+// Those that an answer is made of, word for word; none where it says anything else.
+std::vector<int> wholeLabelsIn(std::string_view value, const OptionTexts& options);
 // The one that says the same on every form, of normalised texts: "careers page" for "company website". Or -1.
 int chooseSynonym(std::string_view normal, const std::vector<std::string>& labels);
 

@@ -376,19 +376,28 @@ TEST(OtherTongues, ANurseFromAbroadHasNoFrenchDiploma) {
 
 TEST(OtherTongues, HisAnswerToAFrenchListComesBack) {
   const jobs::Job job = jobIn("Herstal, Belgium");
-  profile::Profile profile = candidate({{"drivers_license", "Do you have a driver's license?", "Yes"}});
-  const Control asked = control("select", "Permis de conduire", {"Aucun", "B", "BE", "C", "CE"});
-  const store::FieldResult field = Resolver(Prepare(profile), job).Describe(asked);
-  profile = Learn(std::move(profile), {{.Label = field.Label,
-                                        .FieldType = field.FieldType,
-                                        .Intent = field.Intent,
-                                        .Value = "B",
-                                        .Company = job.Company,
-                                        .JobID = job.ID,
-                                        .Options = field.Options,
-                                        .Job = job}})
-                .Profile;
-  EXPECT_EQ(Resolver(Prepare(profile), job).Want(field.Intent, field.Label, asked).Text, "B");
+  const profile::Profile before = candidate({{"drivers_license", "Do you have a driver's license?", "Yes"}});
+  const std::pair<Control, const char*> cases[] = {
+      {control("select", "Permis de conduire", {"Aucun", "B", "BE", "C", "CE"}), "B"},
+      {control("checkbox", "Écoles où vous aimeriez travailler", {"École du Boisé", "École des Vents", "Peu importe"}),
+       "École du Boisé, École des Vents"}};
+  for (auto [asked, answer] : cases) {
+    asked.Multiple = asked.Kind == "checkbox";
+    const store::FieldResult field = Resolver(Prepare(before), job).Describe(asked);
+    const profile::Profile after = Learn(before, {{.Label = field.Label,
+                                                   .FieldType = field.FieldType,
+                                                   .Intent = field.Intent,
+                                                   .Value = answer,
+                                                   .Company = job.Company,
+                                                   .JobID = job.ID,
+                                                   .Options = field.Options,
+                                                   .Job = job}})
+                                       .Profile;
+    const Value value = Resolver(Prepare(after), job).Want(field.Intent, field.Label, asked);
+    EXPECT_EQ(value.Text, answer);
+    const auto picks = PickOptions(field.Intent, value.Text, asked);
+    EXPECT_EQ(picks ? picks->size() : 0, asked.Multiple ? 2u : 1u);
+  }
 }
 
 TEST(OtherTongues, TheTradeThatHeLearnedIsNotWhatHeStudiedLater) {

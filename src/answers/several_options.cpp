@@ -179,6 +179,12 @@ std::vector<int> chooseLabels(std::string_view value, const OptionTexts& options
 
 }  // namespace
 
+std::vector<int> wholeLabelsIn(std::string_view value, const OptionTexts& options) {
+  bool all = true, whole = true;
+  std::vector<int> labels = chooseLabels(value, options, all, whole);
+  return all && whole ? labels : std::vector<int>();
+}
+
 std::vector<int> ChooseMany(std::string_view value, const OptionTexts& options) {
   bool all = true, whole = true;
   std::vector<int> labels = chooseLabels(value, options, all, whole);

@@ -153,7 +153,7 @@ std::string Resolver::withBothOfJob(std::string_view label, const Control& contr
 
 Value Resolver::allOf(std::string_view asked, const Control& control, Value one) const {
   // Dutch "en" joins two things, Spanish "en" says where.
-  const std::string brief = inFewWords(inEnglish(asked)),
+  const std::string brief = inFewWords(inEnglish(text::trimRightOf(asked, ": "))),
                     label = typesText(control) ? withBothOfJob(brief, control) : brief;
   static const Pattern nameAndAddress(
       R"((?i)^\W*(?:your )?(?:full )?name(?:,| and| &| \+|\s?/) ?(?:your )?(?:full |home |postal )?address\W*$)");

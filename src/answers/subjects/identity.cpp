@@ -138,6 +138,11 @@ Value fullName(const Asked& asked) {
   static const Phrases initials{"initials"};
   if (initials.in(Normalize(asked.question)))
     return answer(names.Rest.empty() ? "" : fmt::format("{} {}", initialsOf(names.First), names.Rest), fromProfile);
+  // "Name and academic title": as he writes himself, if that holds one.
+  static const Phrases title{"academic title", "academic titles"};
+  const std::string& written = asked.profile().Basics.Name;
+  if (title.in(Normalize(asked.question)))
+    return withoutTitles(written) == written ? Value() : answer(written, fromProfile);
   // "Name (Familienname)"
   const auto [name, within, both] = text::cut(asked.control.Label, "(");
   const std::string_view beside = both ? within : std::string_view(asked.control.Help);
