@@ -8,6 +8,12 @@ function wordsAround(input, fieldsIn) {
   return {text: '', from: []};
 }
 
+/** The words in the cell behind a box that stands alone in its own, in tables that line up the fields of a form. @param {HTMLInputElement} input @returns {Words} */
+function wordsInNextCell(input) {
+  const cell = nearest(input, 'td'), next = cell && textOf(cell) === '' && deepAll(cell, FIELD).length === 1 ? cell.nextElementSibling : null;
+  return next && !deepAll(next, FIELD).length && /\p{L}/u.test(readIn(next)) ? {text: readIn(next), from: [next]} : none;
+}
+
 /**
  * Which radios and checkboxes answer one question. What stands together under one question belongs together, whatever its
  * names say: many pages give each choice one of its own. One agrees to each thing apart and declares it, unless one can say no.
@@ -35,6 +41,8 @@ function groupChoices(root, questions, choices, agrees) {
     const grid = questions.gridWords(input), [side, top] = grid?.from || [];
     const isBeside = (/** @type {HTMLInputElement} */ other) => other !== input && other.name === input.name && questions.gridWords(other)?.from[0] === side;
     if (grid) return input.type === 'radio' && top && choices.some(isBeside) ? readIn(top) : grid.text;
+    const behind = bare(wordsInNextCell(input).text);
+    if (behind) return behind;
     const cell = /** @type {HTMLTableCellElement | null} */ (nearest(input, 'td'));
     const head = cell && /** @type {HTMLTableElement | null} */ (nearest(cell, 'table'))?.rows[0]?.cells[cell.cellIndex];
     return (head && textOf(head)) || bare(wordsAround(input, questions.fieldsIn).text) || input.value;
@@ -80,7 +88,7 @@ function groupChoices(root, questions, choices, agrees) {
   };
   /** Whether a box says in a sentence of its own what must be ticked: "I declare that all of this is true. *" @param {HTMLInputElement} input */
   const declares = input => {
-    const words = ownLabel(input).text || wordsBehind(input) || wordsAround(input, questions.fieldsIn).text;
+    const words = ownLabel(input).text || wordsBehind(input) || wordsInNextCell(input).text || wordsAround(input, questions.fieldsIn).text;
     return /[*✱]\W*$/.test(words) && words.split(' ').length > 5;
   };
   const questionOver = (/** @type {HTMLInputElement} */ input) => {
@@ -149,7 +157,9 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   const wordsAfter = input => {
     const text = wordsBehind(input),
       next = input.nextElementSibling;
-    return text ? {text, from: next && text.startsWith(textOf(next)) ? [next] : []} : seen(input) ? none : wordsAround(input, questions.fieldsIn);
+    if (text) return {text, from: next && text.startsWith(textOf(next)) ? [next] : []};
+    const behind = questions.gridWords(input) ? none : wordsInNextCell(input);
+    return behind.text || seen(input) ? behind : wordsAround(input, questions.fieldsIn);
   };
   /**
    * What a table asks in each of its rows, of which one picks a column: "How well do you know these?", before "SQL". A row that

@@ -711,6 +711,29 @@ TEST_F(Discovers, ABoxWithAStarInTheCellBeforeIt) {
           "checkbox: Send me news and offers of the shop by e-mail. [Send me news and offers of the shop by e-mail.]"));
 }
 
+TEST_F(Discovers, WhatStandsLooseBeforeAField) {
+  EXPECT_THAT(read(R"(<form><fieldset><legend>Survey</legend><p>It is kept apart from your application.</p>Gender
+      <select><option>-<option>Female</select> Ethnicity <select><option>-<option>Asian</select></fieldset><div>Under contract?
+      <input type=radio name=c id=y><label for=y>Yes</label> <input type=radio name=c id=n><label for=n>No</label> &nbsp; If
+      yes, where? <input></div></form>)",
+                   {.ByLooks = true}),
+              ElementsAre("select: Gender [Female]", "select: Ethnicity [Asian]", "radio: Under contract? [Yes, No]",
+                          "text: If yes, where?"));
+}
+
+// Old tables line up their fields, and a box may stand where the others have their questions.
+TEST_F(Discovers, ABoxByTheWordsInTheCellBehindIt) {
+  EXPECT_THAT(
+      read(
+          R"(<form><table><tr><td colspan=2><h2>1. Contact</h2><tr><td>Name:<td><input name=n> <b>*</b><tr><td align=right>
+      <input type=checkbox name=ok><td>I agree to the use of my data for this application. <b>*</b><tr><td><td><input
+      type=submit value=Next></table></form>)",
+          {.ByLooks = true}),
+      ElementsAre("text: Name: *",
+                  "checkbox: I agree to the use of my data for this application. * [I agree to the use of my data for "
+                  "this application.]"));
+}
+
 // Not every house has an addition to its number.
 TEST_F(Discovers, APartThatManyLackMayStayBlankUnderTheStarOfTheWhole) {
   EXPECT_THAT(read("<form><table><tr><td>Huisnummer en toevoeging *<td><input> <input><tr><td>Postcode en plaats *"
@@ -1759,6 +1782,12 @@ TEST_F(Discovers, NoLabelOfAnotherFieldAsItsHelp) {
       {.Root = "form", .ByLooks = true});
   EXPECT_EQ(controls[0].Help, "YYYY-MM-DD");
   EXPECT_EQ(controls[1].Help, "");
+  // Or in the other one's question.
+  read(
+      "<form><table><tr><td>E-mail<td><input><td>Available "
+      "from<br><small>(MM/DD/YYYY)</small><td><input></table></form>",
+      {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(controls[0].Help, "");
 }
 
 TEST_F(Discovers, NoWordsOfTheButtonThatConfirmsAnAnswer) {

@@ -1,6 +1,6 @@
 /** What the form says beside its questions. @param {ReturnType<typeof neededFields>} form */
 function saidBeside(form) {
-  const {root, fieldsIn, holdsField, ownBox, labelsOf} = form;
+  const {root, fieldsIn, holdsField, ownBox, labelsOf, fieldLabel} = form;
   /** All that stands around a field in the box that holds no other, but for its own words. @param {Element} field @param {string} own */
   const statementOf = (field, own) => {
     const box = ownBox(field);
@@ -65,8 +65,12 @@ function saidBeside(form) {
     const lone = boxes.length === 1 ? boxes.flatMap(termsBeside) : [];
     // What has a star of its own, or only names a document, is the next question.
     const isAsked = (/** @type {HTMLElement} */ part) => !own.some(field => around(part, field)) && (/[*✱]\W*$/.test(readIn(part)) || (namesDocument(readIn(part)) && readIn(part).split(' ').length < 3));
-    // A hint belongs to the field with which it stands.
+    // A hint belongs to the field with which it stands, or in whose question.
+    const questionsOf = (/** @type {Element[]} */ fields) => fields.filter(field => field.matches(FIELD)).flatMap(field => fieldLabel(field).from);
+    const others_ = box && near.length ? questionsOf(deepAll(box, FIELD).filter(field => !own.includes(field))) : [];
+    const theirs = others_.filter(words => (words.matches('td, th') || own.every(field => precedes(field, words))) && !questionsOf(own).includes(words));
     const isOwn = (/** @type {HTMLElement} */ part) => {
+      if (theirs.some(words => around(words, part))) return false;
       let at = /** @type {Element | null} */ (part);
       while (at && !holdsField(at)) at = up(at);
       return !at || own.some(field => around(/** @type {Element} */ (at), field));

@@ -71,7 +71,8 @@ function wordsNear(form) {
       } else if (node.nodeType === 1) {
         // What stands between two choices is the first one's.
         if (holdsField(part) && element.matches('[type=radio], [type=checkbox]')) return none;
-        if (holdsField(part) || !styleOf(part).display.startsWith('inline')) break;
+        const {control} = /** @type {any} */ (part); // the words of a choice before it are that one's
+        if (holdsField(part) || (control && control !== element) || !styleOf(part).display.startsWith('inline')) break;
         text = `${readIn(part)} ${text}`;
       }
     }
@@ -109,9 +110,9 @@ function wordsNear(form) {
     const alone = element.localName === 'table' || [...laidOut.values()].some(({box: table}) => table === element) || fieldsIn(parent) < 2 || (choice?.name && fieldsIn(parent) === parent.querySelectorAll(`[name="${CSS.escape(choice.name)}"]`).length);
     const asks = (/** @type {Element} */ part) => up(element) !== root || /[?*✱]\W*$/.test(readIn(part)); // else it is the form's title
     const loose = looseBefore(element);
-    let apart = false; // by the end of a line
+    let apart = false; // by the end of a line, or of a paragraph
     for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling) {
-      apart ||= part.localName === 'br';
+      apart ||= /^(br|p)$/.test(part.localName);
       if (fits(part)) {
         // "<b>Referee 1</b><br>Name <input>", "When could you start? <small>(dd/mm/yyyy)</small><br><input>"
         const at = loose.text.indexOf(readIn(part));
