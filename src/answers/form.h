@@ -63,6 +63,7 @@ struct Control {
   // "Are you authorized to work in that country?", behind "In which country will you work?": what he says there, by its
   // code. Empty while that is open.
   std::optional<std::string> CountryBefore;
+  std::vector<std::string> MoreOfYes;  // "If yes, which one?": the questions, by their ids, of which one got the yes
   std::string Unit;  // of a list behind a number, "days; weeks; months": the one in which that is told
   // Where he hasn't got what a field asks for, and a box beside it says so: who told that. Both have it.
   std::string Lacked;

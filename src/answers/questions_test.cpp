@@ -1241,6 +1241,25 @@ TEST(Questions, PartsOfAPaperAreCalledByItsName) {
   }
 }
 
+TEST(Questions, WhatAsksMoreAboutAYesGoesOnFromTheQuestionsBeforeIt) {
+  const Resolver resolver(Prepare(candidate()), jobIn("Austin, TX, United States"));
+  const auto goesOnFrom = [&](std::string_view last) {
+    std::vector<Control> controls{control("radio", "Ever dismissed?", {"Yes", "No"}),
+                                  control("text", "Town"),
+                                  control("radio", "Ever suspended?", {"Yes", "No"}),
+                                  control("radio", "Under contract?", {"Yes", "No"}),
+                                  control("text", "If yes, where?"),
+                                  control("text", std::string(last))};
+    for (size_t i = 0; i < controls.size(); ++i) controls[i].ID = std::to_string(i);
+    ReadTogether(resolver, controls);
+    return text::join(controls.back().MoreOfYes, " ");
+  };
+  EXPECT_EQ(goesOnFrom("If yes, until when?"), "3");
+  EXPECT_EQ(goesOnFrom("Wenn ja, bis wann?"), "3");
+  EXPECT_EQ(goesOnFrom("If you answered yes to any of these, please explain"), "3 2");
+  EXPECT_EQ(goesOnFrom("Until when?"), "");
+}
+
 TEST(Questions, AListBehindPayAsksForItsTime) {
   profile::Profile profile = candidate();
   profile.Preferences.SalaryMin = 46000;

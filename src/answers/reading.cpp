@@ -345,6 +345,8 @@ std::pair<std::string_view, std::string_view> withoutAside(std::string_view all)
 
 }  // namespace
 
+bool asksMoreOfYes(std::string_view normal) { return detailsFrom(normal) == 0; }
+
 bool namesNothing(std::string_view label) {
   static const Phrases bare{"number", "numero", "nummer", "numer", "no", "n", "nº", "n º", "date", "data", "fecha"};
   return bare.of(Normalize(label)) != 0;

@@ -44,6 +44,9 @@ Sole soleSubject(std::string_view label, std::string_view company, Tongue tongue
 // "Number", "Data": only what stands beside it says of what.
 bool namesNothing(std::string_view label);
 
+// "If yes, which one?", normalised: nobody else answers it.
+bool asksMoreOfYes(std::string_view normal);
+
 // The subjects without an intent of their own (see facts_internal.h) that a normalised question may be about.
 std::vector<std::string_view> factsNamed(std::string_view normal);
 

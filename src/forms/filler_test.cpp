@@ -134,6 +134,15 @@ TEST_F(Fills, AFormThatMarksNothingWantsWhatItAsks) {
                 <fieldset><legend>Which of these tools have you used?</legend><label><input type=checkbox>Lathe</label>
                 <label><input type=checkbox>Kiln</label></fieldset>)"),
               ElementsAre("Badge", "I can travel to clients", "Which days suit you?"));
+  // Who has said yes is asked for the rest of that.
+  for (const std::string_view has : {"Yes", "No"}) {
+    run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = std::string(has)}};
+    EXPECT_THAT(asked(R"(<label>Badge* <input></label><fieldset><legend>Do you have a driver's license?</legend>
+                  <label><input type=radio name=d>Yes</label><label><input type=radio name=d>No</label></fieldset>
+                  <label>If yes, since when? <input></label>)"),
+                has == "Yes" ? std::vector<std::string>({"Badge", "If yes, since when?"})
+                             : std::vector<std::string>({"Badge"}));
+  }
   // Blank it would deny what he has, whether its words are understood or not.
   run.Applicant.Profile.Skills = std::vector<std::string>{"Excel"};
   open(

@@ -4,6 +4,7 @@
 
 #include "answers/entry_kinds.h"
 #include "answers/intents.h"
+#include "answers/polarity.h"
 #include "answers/statements.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
@@ -77,13 +78,19 @@ bool isWanted(const Filler& filler, const FillerState& state, const Control& con
 
 void askUnmarked(Filler& filler, const FillerState& state) {
   if (!filler.Spec.ByLooks) return;
+  const auto gotYes = [&](const std::string& id) {
+    const FieldResult* const before = filler.FieldOf(id);
+    return before && answers::PolarityOf(answers::Normalize(before->Value)) == answers::Polarity::Yes;
+  };
   for (const Control& control : state.Seen) {
     FieldResult* const field = filler.FieldOf(control.ID);
     if (!field || !text::isBlank(field->Value) || control.Kind == "file") continue;
     // What he said may be said by leaving it blank, and a list may get its choices only in a submit.
     const bool said = !field->NeedsReview && field->Err.empty() && filler.Want(*field, control);
     const bool comes = control.Kind == "select" && control.Options.empty() && optionsCome(filler);
-    if (!said && !comes && isWanted(filler, state, control, *field)) field->Required = field->NeedsReview = true;
+    const bool wanted =
+        isWanted(filler, state, control, *field) || (!control.Free && std::ranges::any_of(control.MoreOfYes, gotYes));
+    if (!said && !comes && wanted) field->Required = field->NeedsReview = true;
   }
 }
 
