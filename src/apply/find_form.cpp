@@ -203,7 +203,7 @@ bool NamesAnotherPosting(const Url& posting, const Url& address) {
 
 std::optional<FoundForm> FindForm(const forms::Run& run) {
   static const std::string script = browser::PageScript(browser::Looking(scripts::findForm));
-  auto form = LookAt<FoundForm>(run, script, SubmitText, NextText, run.Applicant.Job.Title);
+  auto form = LookAt<FoundForm>(run, script, SubmitText, NextText, run.Applicant.Job.Title, run.Beside);
   if (form && form->Application && !form->Wall.empty() && !forms::NeedsPassword(run, form->Root)) form->Wall.clear();
   return form;
 }

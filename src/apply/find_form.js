@@ -4,8 +4,9 @@
  * @param {string} submitText
  * @param {string} nextText
  * @param {string} title of the job: "Registered Nurse" registers nobody
+ * @param {string[]} beside what stood beside the application's steps, as `signOfForm` names it
  */
-(submitText, nextText, title) => {
+(submitText, nextText, title, beside) => {
   const submits = new RegExp(submitText, 'i'),
     leads = new RegExp(nextText, 'i');
   const leadsOn = {test: (/** @type {string} */ words) => leads.test(words) || LEADS_TO.test(words)};
@@ -70,6 +71,10 @@
     return box && deepAll(box, `${FIELDS}, iframe`).every(part => around(form, part)) ? besideTitle(box).slice(0, 300) : '';
   };
   const others = forms.filter(form => {
+    if (beside.includes(signOfForm(form))) {
+      form.setAttribute('data-ql-skip', ''); // nor is it asked where the page has no form of the application's
+      return true;
+    }
     // What asks for an address alone often says in plain words what it is for, in it or right around it.
     const isAlone = deepAll(form, FIELDS).filter(usable).length < 2;
     const alone = isAlone ? textOf(form).slice(0, 300) : '', near = isAlone ? saidAround(form) : '';
@@ -202,7 +207,11 @@
   const exits = behind.length ? behind : controlsOf(document.body);
   if (common && !nearest(common, 'form, [role=form]') && !exits.some(way => around(/** @type {Element} */ (common), way)))
     common = nearest(common, 'main, body');
-  if (common && !candidates.includes(common)) candidates.push(common);
+  // Forms that each go to an address of their own, by a button of their own, are no parts of one.
+  const holders = [...new Set(fillable.map(field => nearest(field, 'form')))];
+  const goesTo = (/** @type {Element | null} */ form) => form && deepAll(form, '[type=submit], button:not([type])').length > 0 && form.getAttribute('action');
+  const areApart = holders.length > 1 && holders.every(goesTo) && new Set(holders.map(goesTo)).size === holders.length && ending.every(button => nearest(button, 'form'));
+  if (common && !candidates.includes(common) && !areApart) candidates.push(common);
 
   const weighed = candidates
     .map(element => {

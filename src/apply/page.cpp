@@ -49,7 +49,8 @@ constexpr Sends sends[] = {
      "swoje|swoj[ąa]|moje|moj[ąa]|zg[łl]oszenie|aplikacj[ęe]|podanie|wniosek|ofert[ęe]|formularz|dokumenty|cv|teraz|i|"
      "wszystko|gotowe|potwierd[źz]|zatwierd[źz]|zako[ńn]cz"},
     {"odeslat|poslat|odes[íi]l[áa]m|l[äa]het[äa]", "",
-     "[žz][áa]dost|p[řr]ihl[áa][šs]ku|formul[áa][řr]|[žz]ivotopis|hakemus|hakemukseni|lomake|a|ja|te[ďd]|nyt|v[šs]e|"
+     "[žz][áa]dost|p[řr]ihl[áa][šs]ku|formul[áa][řr]|dotazn[íi]k|[žz]ivotopis|hakemus|hakemukseni|lomake|a|ja|te[ďd]|"
+     "nyt|v[šs]e|"
      "hotovo|"
      "valmis"},
 };

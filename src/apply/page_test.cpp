@@ -85,6 +85,16 @@ TEST_F(Pages, FormsThatAreSavedOneByOneAreOne) {
   EXPECT_TRUE(*run.Tab.Call<bool>(run.Life, "root => document.querySelector(root).matches('main')", form->Root));
 }
 
+TEST_F(Pages, WhatGoesToAnotherAddressIsNoPartOfTheForm) {
+  open(
+      "<form action=/post><p>Jednou za měsíc</p><input name=mail><button>Odebírat</button></form><h1>Apply</h1><form "
+      "id=x "
+      "action=/apply><label>Name <input></label><input type=file><button>Continue</button></form>");
+  const auto form = FindForm(run);
+  ASSERT_TRUE(form && form->Application);
+  EXPECT_TRUE(*run.Tab.Call<bool>(run.Life, "root => document.querySelector(root).id === 'x'", form->Root));
+}
+
 // Many offer an account in the form itself, to whoever wants one.
 TEST_F(Pages, APasswordThatNobodyNeedsIsNoWall) {
   const std::string_view plain = "<label>Password <input type=password></label>",

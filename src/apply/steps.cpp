@@ -58,6 +58,7 @@ class Walker {
       run.Step = result.Step;
       if (result.Step > 1) filler.SettleFor = laterSettle;
       PassBanners(run, filler.Spec.Root, true);
+      if (roots.empty()) noteOthers();
       TRY(filler.FillStep());
       if (filler.ResumeRejected()) return {};
       if (result.Step < most && goesOnByItself()) continue;
@@ -116,6 +117,13 @@ class Walker {
         return !filler.Spec.Root.empty();
       });
     }
+  }
+
+  // A page that only shows his answers once more has the same form for news as the one before.
+  void noteOthers() {
+    static const std::string script = browser::PageScript(browser::Looking(scripts::formsBeside));
+    for (std::string& other : LookAt<std::vector<std::string>>(run, script, filler.Spec.Root).value_or(run.Beside))
+      if (std::ranges::find(run.Beside, other) == run.Beside.end()) run.Beside.push_back(std::move(other));
   }
 
   // Whether another question has taken the place of a choice that was the only one: many pages go on a moment after it,

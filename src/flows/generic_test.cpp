@@ -220,20 +220,25 @@ TEST_F(Unknown, ADayIsTheSameHoweverThePageSendsIt) {
   EXPECT_TRUE(sent.Submitted) << told(sent);
 }
 
-// Its button says what he would say, and agrees to nothing.
+// Its button says what he would say, and agrees to nothing. What else the site asks on all its pages is no part of it.
 TEST_F(Unknown, APageThatShowsAllAnswersOnceMoreIsSentFrom) {
   const std::string posting = "careers.acme.example/jobs/checked";
+  const std::string beside =
+      "<form method=post action=/post><p>Po jednom v měsíci</p><input name=mail "
+      "value=@><button>Odebírat</button></form>";
   const auto show = [&] {
-    world->Proxy->prescribe(posting, standins::Reply::html(R"(<h1>Apply</h1><form method=post action=/jobs/checked/check
-      enctype=multipart/form-data><label>Full name* <input name=name required></label><label>Email* <input name=email
-      required></label><label>CV* <input type=file name=cv required></label><button>Continue</button></form>)"));
+    world->Proxy->prescribe(posting, standins::Reply::html(beside + R"(<h1>Apply</h1><form method=post
+      action=/jobs/checked/check enctype=multipart/form-data><label>Full name* <input name=name required></label>
+      <label>Email* <input name=email required></label><label>CV* <input type=file name=cv required></label>
+      <button>Continue</button></form>)"));
   };
   show();
   const auto dry = apply(fmt::format("https://{}", posting));
   ASSERT_FALSE(dry.Err) << told(dry);
   const auto permit = reviewed(dry);
   show();
-  world->Proxy->prescribe(posting + "/check", standins::Reply::html(R"(<h1>Check your application</h1><p>It has <b>not
+  world->Proxy->prescribe(posting + "/check",
+                          standins::Reply::html(beside + R"(<h1>Check your application</h1><p>It has <b>not
     been submitted yet</b>.</p><dl><dt>Full name<dd>Ana Maria Souza<dt>Email<dd>ana@example.com</dl><form method=post
     action=/jobs/checked/send><button name=do value=change>Change my answers</button> <button>Submit application</button>
     </form>)"));

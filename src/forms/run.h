@@ -141,7 +141,8 @@ struct Run {
   std::shared_ptr<FormMaps> Maps;
   std::string AdapterName;  // "greenhouse", …, "generic"
   adapters::Identity Adapter;
-  int Step = 1;               // of the form, set by whoever walks it
+  int Step = 1;                     // of the form, set by whoever walks it
+  std::vector<std::string> Beside;  // small forms that stood beside its steps, and are none, by `signOfForm`
   bool PostingSeen = false;   // its form or a way to that was there: a page that is missing now is only on the way
   bool Watched = true;        // the user asked for it: its tab comes forward when it needs him
   bool AccountSetup = false;  // only the site's account is wanted

@@ -11,6 +11,10 @@ function asksAnything(element) {
   return once('asks anything', element, () => deepAll(element, FIELDS).some(asks));
 }
 
+/** By what a form is known on other pages of its site: where it leads, and what it asks. @param {Element} form */
+const signOfForm = form =>
+  [form, ...deepAll(form, FIELDS)].map(part => (part.getAttribute('action') || part.getAttribute('name') || part.id).split('?')[0]).join(' ');
+
 /** What can be filled in where a link leads that stays on its page. @param {Element} link */
 function fieldBehind(link) {
   const [, id = ''] = /^#(.+)$/.exec(link.getAttribute('href') || '') || [];

@@ -1,0 +1,12 @@
+/**
+ * The small forms of a page that stand beside the application's, as `signOfForm` names them: for news, a search, a sign-in. What
+ * takes a file may be a part of it.
+ * @param {string} root
+ */
+root => {
+  const own = first(root);
+  const asks = (/** @type {Element} */ form) => deepAll(form, FIELDS).filter(field => usable(field) && !field.matches('[type=submit], [type=button], [type=image]'));
+  const isOther = (/** @type {Element} */ form) =>
+    own !== null && !around(own, form) && !around(form, own) && asks(form).length > 0 && asks(form).length < 4 && !deepAll(form, 'input[type=file]').length;
+  return deepAll(document, 'form').filter(isOther).map(signOfForm);
+};
