@@ -157,8 +157,9 @@ static std::optional<std::vector<int>> withoutAgreement(const Control& control) 
 // may be checked. What else they would send him, or keep him for, is no part of it.
 bool vouches(const Control& control) {
   static const Pattern word(
-      R"(\b(?:true|truthful|accurate|correct|verdadeir[ao]s?|veridic[ao]s?|corret[ao]s?|verdader[ao]s?|correct[ao]s|veraz|)"
-      R"(wahrheits\w*|richtig|richtigkeit|exactes?|v[ée]ridiques?|)"
+      R"(\b(?:true|truthful|accurate|correct|verdadeir[ao]s?|corret[ao]s?|verdader[ao]s?|correct[ao]s|veraz|)"
+      R"(wahrheits\w*|richtig|richtigkeit|exactes?|l?exactitude|veracite|sincer\w*|veridi\w*|veritier\w*|corrett\w*|)"
+      R"(naar waarheid|juist|juistheid|prawdziw\w*|zgodne z prawda|riktiga?|riktige?|korrekta?|korrekte|sanna?|pravdiv\w*|)"
       R"((?:i|ive) (?:have )?(?:read|reviewed|understood|understand|acknowledge)|li e|(?:estou|declaro) ciente|he leido|jai lu|gelesen|)"
       R"((?:background|reference|criminal record|consumer) (?:checks?|reports?|investigations?|screenings?))\b)");
   const std::string says =

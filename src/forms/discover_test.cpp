@@ -177,6 +177,16 @@ TEST_F(Discovers, QuestionsThatEndASentenceBegunBeforeThem) {
           "text: e-mail"));
 }
 
+TEST_F(Discovers, AStarBehindTheLinkWithWhichABoxEnds) {
+  EXPECT_THAT(
+      read("<form><label>Nom <input></label><p><input type=checkbox name=a> Je certifie que j'ai lu <a href=/p>la "
+           "notice</a>. <span>*</span></p><p><input type=checkbox name=b> Envoyez-moi <a href=/n>la lettre</a>."
+           "</p></form>",
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Nom", "checkbox: Je certifie que j'ai lu la notice. * [Je certifie que j'ai lu la notice.]",
+                  "checkbox: Envoyez-moi la lettre. [Envoyez-moi la lettre.]"));
+}
+
 TEST_F(Discovers, APlaceForAFileBesideOneForItsText) {
   EXPECT_THAT(
       read(

@@ -24,9 +24,10 @@ function wordsBehind(element) {
       words = textOf(next);
     if (text && next.nodeType === 1 && (part.localName === 'br' || part.matches(FIELDS))) break;
     const leads = next.nodeType === 1 && part.localName === 'a';
-    if (/[\p{L}\p{N}]/u.test(text) && words && !leads && !link) break; // a star says nothing yet
-    if (words) link = leads;
-    text = clean(`${text} ${words}`);
+    const ends = /^[\s.,;()*✱]+$/.test(words); // "the <a>terms</a>. *"
+    if (/[\p{L}\p{N}]/u.test(text) && words && !ends && !leads && !link) break; // a star says nothing yet
+    if (words && !ends) link = leads;
+    text = clean(`${text} ${words}`).replace(/ (?=[.,])/g, '');
   }
   return text;
 }

@@ -2865,13 +2865,14 @@ TEST_F(Fills, OnlyWhatHeDeclaresHimself) {
     <label>How well do you know Fortran?<input type=range name=level min=1 max=5></label>
     <label><input type=checkbox name=privacy>I agree to the privacy policy</label>
     <label><input type=checkbox name=word>Declaro que as informações prestadas são verdadeiras</label>
+    <label><input type=checkbox name=mot>Je certifie l'exactitude des renseignements fournis</label>
     <fieldset><legend>Data protection</legend><label><input type=radio name=data>I accept the terms for my data</label>
       <label><input type=radio name=data>I refuse</label></fieldset>
     <fieldset><legend>Newsletter</legend><label><input type=radio name=news>I agree to receive it</label>
       <label><input type=radio name=news>I refuse</label></fieldset></form>)");
   const Outcome outcome = FillForm(run, {.ByLooks = true});
   EXPECT_EQ(held(), (std::map<std::string, std::string>{{"level", "3"}}));
-  EXPECT_EQ(outcome.Unfilled.size(), 5u) << "a slider says something even when nobody moves it";
+  EXPECT_EQ(outcome.Unfilled.size(), 6u) << "a slider says something even when nobody moves it";
 }
 
 // ---- what can't be filled ----
