@@ -214,6 +214,10 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
   if (!business.matches(value))
     for (std::string& option : offered)
       if (business.matches(option) && degreesIn(business.replaceAll(option, " ")).empty()) option = "No";
+  // Who went on has finished what another may have begun: "Superior incompleto; Superior completo".
+  static const Phrases begun{"incompleto", "incompleta"};
+  for (std::string& option : offered)
+    if (begun.in(Normalize(option))) option = "No";
   const int level = levelOffered(ranks, offered),
             chosen = calledLike(value, chooseRank(level, degreesIn, offered), level, offered);
   // "Secundaria; Preparatoria; Universidad": the last one holds all degrees of one where nothing stands above it.

@@ -7,6 +7,7 @@
 #include "answers/degree_names_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/fact_names_internal.h"
+#include "answers/facts_internal.h"
 #include "answers/intent_names.h"
 #include "answers/joined_internal.h"
 #include "answers/known_internal.h"
@@ -337,6 +338,33 @@ static std::string ownName(const Asked& asked) {
   return labelAt(Labels(asked.control.Options), own);
 }
 
+// "Seniority: Junior; Mid; Senior; Manager": as his present position says, and none that he had before. Nothing where
+// the choices are something else.
+static std::optional<std::string> rankTold(const Asked& asked) {
+  static const Phrases ranks{"junior", "mid",       "middle",    "senior", "lead",  "manager", "director",
+                             "head",   "principal", "executive", "intern", "entry", "staff",   "supervisor"};
+  static const Phrases asking{
+      "what",        "is",       "your",        "current", "career", "professional", "seniority",
+      "level",       "position", "experience",  "job",     "qual",   "seu",          "o",
+      "e",           "atual",    "senioridade", "nivel",   "de",     "cargo",        "profissional",
+      "experiencia", "cual",     "es",          "tu",      "actual", "puesto",       "profesional"};
+  if (!marksOfAll(asking, Normalize(asked.question))) return std::nullopt;
+  const OptionTexts labels = inEnglish("", Labels(asked.control.Options), "").options;
+  const auto titleOf = [](const std::string& label) {
+    return titleWords(text::replaceAll(text::lower(label), " level", ""));
+  };
+  const auto isRank = [&](const std::string& label) {
+    const std::set<std::string> words = titleOf(label);
+    return words.size() == 1 && ranks.of(*words.begin());
+  };
+  if (labels.size() < 3 || 2 * std::ranges::count_if(labels, isRank) <= std::ssize(labels)) return std::nullopt;
+  const profile::Experience* const role = latestRole(asked.profile());
+  const std::set<std::string> own = role ? titleWords(role->Title) : std::set<std::string>();
+  return labelAt(Labels(asked.control.Options), onlyIndex(labels, [&](const std::string&, const std::string& label) {
+                   return isRank(label) && std::ranges::includes(own, titleOf(label));
+                 }));
+}
+
 // "XING profile": the page that he lists under its site's name.
 static std::string pageOf(const Asked& asked) {
   static const Phrases around{"profile", "link", "url", "page", "your", "to", "perfil", "pagina", "tu", "seu"};
@@ -402,6 +430,7 @@ std::string toldByEntries(const Asked& asked) {
   if (negates(asked.question, asked.tongue) || other.in(said) || asksWhatWasDone(said) ||
       (mannerOf(asked.question, asked.tongue) & mannerOthers))
     return "";
+  if (const auto rank = asked.control.Multiple ? std::nullopt : rankTold(asked)) return *rank;
   // "Have you worked in a nursery before?", "Have you previously been employed in one?"
   static const Pattern employed(R"((?i)\bbeen employed (?:at|by|in)\b)"),
       before(

@@ -321,7 +321,12 @@ int ChooseOption(std::string_view said, const OptionTexts& offered) {
       if (judge::YesOrNo(labels[i])) score += 0.0001;
       consider(best, int(i), score, labels);
     }
-    if (best.index >= 0) return best.tied && polarity != Polarity::Declines ? -1 : best.index;
+    // "Yes, B" is no "Yes, and a car" for its few letters: of several yeses one must say the same, or no more than yes.
+    const auto ways = std::ranges::count_if(labels, [&](const auto& one) { return PolarityOf(one) == polarity; });
+    const bool plain = best.index >= 0 && text::fields(labels[size_t(best.index)]).size() == 1;
+    const bool guessed = polarity == Polarity::Yes && ways > 1 && !plain &&
+                         sharedWords(questionWords(normal), questionWords(labels[size_t(best.index)])) < 2;
+    if (best.index >= 0) return (best.tied && polarity != Polarity::Declines) || guessed ? -1 : best.index;
     if (const int yes = polarity == Polarity::Yes ? assenting(labels) : -1; yes >= 0) return yes;
   }
 

@@ -58,6 +58,7 @@ TEST(Options, TheWrongOneIsNeverChosen) {
                     {"New York", {"New Jersey"}, -1},
                     {"Columbia University in the City of New York", {"New York University", "0 - Other"}, -1},
                     {"University of Washington", {"Washington University in St. Louis"}, -1},
+                    {"Sí, B", {"Sí, y coche", "Sí, pero sin coche", "No"}, -1},
                     // several could be meant
                     {"Yes", {"Yes, I am a citizen", "Yes, on a visa", "No"}, -1},
                     {"Não", {"Não tenho", "Não sei", "Sim"}, -1},
@@ -195,6 +196,7 @@ TEST(Options, LevelsAreComparedByRank) {
           {"Doctorate (PhD)", {"Bachelor's degree", "Master's degree or higher"}, 1},
           {"Bachelor's degree", {"No bachelor's degree", "High school, no bachelor's degree"}, -1},
           {"Bachelor's degree", {"Ensino médio", "Superior incompleto", "Superior completo"}, 2},
+          {"Master's degree", {"Médio completo", "Superior incompleto", "Superior completo"}, 2},
           {"Master's degree", {"Secundaria", "Preparatoria", "Universidad"}, 2},
           {"Master's degree", {"Preparatoria", "Universidad", "Doctorado"}, -1},
           {"Master's degree", {"Lehre", "Fachhochschule", "Technische Universität"}, -1},

@@ -2150,6 +2150,23 @@ TEST(Questions, HisLicenceIsThatOfHisCountry) {
   }
 }
 
+// Who was sponsored may not stay for good, whatever else lets others work there.
+TEST(Questions, WhoHasAVisaHasNoGreenCard) {
+  profile::Profile person = candidate({{"work_authorization:us", "", "Yes"}, {"needs_sponsorship:us", "", "Yes"}});
+  person.Basics.Location = "Austin, TX";
+  person.Preferences.WorkAuthorization = "H-1B visa, authorized to work in the United States";
+  const Resolver resolver(Prepare(person), jobIn("Chicago, IL, United States"));
+  for (const std::vector<std::string>& options :
+       {std::vector<std::string>{"I am a US citizen", "I have a green card", "I need sponsorship", "Other"},
+        {"US citizen", "Green card holder", "Work visa", "None"},
+        {"Yes, I'm a citizen", "Yes, permanent resident", "Yes, with a visa", "No"}}) {
+    const Control asked = control("radio", "Work authorization", options);
+    const store::FieldResult field = resolver.Describe(asked);
+    EXPECT_EQ(PickOptions(field.Intent, resolver.Want(field.Intent, field.Label, asked).Text, asked),
+              std::vector<int>{2});
+  }
+}
+
 TEST(Questions, WhoNeedsNoVisaMayWorkThere) {
   for (const char* const status :
        {"British citizen, can work in the UK without a visa", "British citizen, no visa needed"}) {

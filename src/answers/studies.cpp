@@ -122,7 +122,9 @@ std::optional<size_t> degreeTold(const Candidate& candidate, std::string_view an
 }
 
 const Course* courseOf(const profile::Education& entry) {
-  if (const Course* const course = courseNamed(entry.Field)) return course;
+  // "Ciência da Computação (Sistemas Distribuídos)"
+  for (const std::string_view field : {std::string_view(entry.Field), text::cut(entry.Field, "(").before})
+    if (const Course* const course = courseNamed(field)) return course;
   static const Pattern subject(R"((?i)\b(?:of|in|em|en)\s+(.+)$)");
   const auto match = subject.find(entry.Degree);
   return match ? courseNamed((*match)[1]) : nullptr;

@@ -66,9 +66,10 @@ std::string CleanLabel(std::string_view label) {
 
 std::string Humanize(std::string_view name) {
   std::string out;
-  for (const char c : name) {
-    const bool upper = c >= 'A' && c <= 'Z';
-    if (upper && !out.empty() && out.back() >= 'a' && out.back() <= 'z') out += ' ';
+  for (size_t i = 0; i < name.size(); ++i) {
+    const char c = name[i];
+    const bool upper = c >= 'A' && c <= 'Z', last = i + 1 == name.size();  // "PcD" is one word
+    if (upper && !last && !out.empty() && out.back() >= 'a' && out.back() <= 'z') out += ' ';
     out += std::string_view("-.[]_").find(c) == std::string_view::npos ? c : ' ';
   }
   return out;

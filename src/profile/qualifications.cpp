@@ -58,8 +58,9 @@ const std::vector<Rank>& educationRanks() {
        {"pre university", "preuniversity", "pre universitario", "preuniversitario", "12 ano", "12 º ano", "12 o ano"}},
       {5,
        "Lower secondary school",
-       {"lower secondary", "gcse", "gcses", "o level", "o levels", "junior cert", "graduado escolar", "graduado en eso",
-        "graduada en eso", "graduado en educacion secundaria", "graduada en educacion secundaria"}},
+       {"ensino fundamental", "fundamental completo", "lower secondary", "gcse", "gcses", "o level", "o levels",
+        "junior cert", "graduado escolar", "graduado en eso", "graduada en eso", "graduado en educacion secundaria",
+        "graduada en educacion secundaria"}},
       // France counts the years after the one that ends school.
       {50, "Doctorate (PhD)", {"bac 8"}},
       {40, "Master's degree", {"bac 5", "bac 6", "diplome d ingenieur", "laurea magistrale", "laurea specialistica"}},

@@ -25,6 +25,7 @@ struct Offer {
   bool needs = false;                 // and it says that he needs it, not only that he has none
   bool citizen = false;
   bool bound = false;      // he has a permit, or may stay
+  bool settled = false;    // for good
   bool unlimited = false;  // for any employer, for any time
   bool none = false;       // no such permit
   bool later = false;      // not now, but once
@@ -123,6 +124,7 @@ Offer offerOf(std::string_view label) {
     } else if (!denied) {
       if (says[Allowed] && offer.free == 0) offer.free = 1;
       offer.bound |= says[Bound] || says[Limited];
+      offer.settled |= isSettled(normal);
       offer.unlimited |= says[Unlimited];
     } else if (says[Unlimited] || says[Limited]) {  // "Without restrictions"
       offer.unlimited = true;
@@ -183,7 +185,8 @@ Stated statedIn(std::string_view value, bool may) {
 int truthOf(const Offer& offer, const Stated& he, Polarity answer) {
   const bool agrees = offer.answers == answer;
   if (he.right.sponsored) {
-    if (offer.citizen || offer.none || offer.unlimited || (offer.answers != Polarity::None && !agrees)) return 0;
+    if (offer.citizen || offer.settled || offer.none || offer.unlimited || (offer.answers != Polarity::None && !agrees))
+      return 0;
     return offer.bound ? 3 : offer.needs ? 2 : offer.free > 0 || agrees ? 1 : 0;
   }
   if ((offer.answers != Polarity::None && !agrees) || offer.free == (he.right.may ? -1 : 1)) return 0;
