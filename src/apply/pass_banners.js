@@ -14,13 +14,11 @@
   dress(sheets => sheets.filter(sheet => sheet !== page.__qlBanners));
   const root = pass ? first(form) : null;
   if (root) {
-    const refuses =
-      /\b(without accepting|reject|refuse|decline|deny|(only|just) (necessary|essential|required)|(necessary|essential|required)( cookies)? only|sem aceitar|recusar|rejeitar|s[óo] (os )?necess[áa]rios|apenas (os )?necess[áa]rios|sin aceptar|rechazar|solo (las )?necesarias|ablehnen|nur (notwendige|erforderliche|essenzielle)|sans accepter|refuser|weigeren|alleen noodzakelijke)/i;
     const notices = cookieNotices();
     // What lies over all of the page, or keeps the focus, lets nobody fill in anything.
-    const keeps = notices.some(part => part.getAttribute('aria-modal') === 'true' || textOf(part) === '');
+    const keeps = notices.some(part => part.matches(':modal, [aria-modal=true]') || textOf(part) === '');
     if (keeps || nearest(root, '[inert]'))
-      notices.flatMap(notice => deepAll(notice, 'button, [role=button], a')).find(button => refuses.test(textOf(button)))?.click();
+      notices.flatMap(notice => deepAll(notice, 'button, [role=button], a')).find(button => [REFUSES, NEEDED_ONLY].some(refuses => refuses.test(textOf(button))))?.click();
     for (const notice of notices) {
       let at = /** @type {HTMLElement} */ (notice); // rules don't reach into shadow roots
       for (let host = /** @type {any} */ (at.getRootNode()).host; host; host = host.getRootNode().host) at = host;

@@ -10,7 +10,7 @@ const AGREES =
 /** Whether one agrees to something by a button with these words. @param {string} words */
 const agrees = words => !LEADS_TO.test(words) && !DENIES.test(words) && AGREES.test(words);
 const REFUSES =
-  /\b(disagree|decline|refuse[rz]?|reject|recus[oa]r?|rejeit[oa]r?|discord[oa]r?|rechaz[oa]r?|ablehnen|lehne\b.* ab|weiger(en)?|rifiut[oa]|odrzucam|odmawiam|avvisa|afvis|avsl[åa]r?)(?!\p{L})/iu;
+  /\b(disagree|decline|deny|refuse[rz]?|reject|recus[oa]r?|rejeit[oa]r?|discord[oa]r?|rechaz[oa]r?|ablehnen|lehne\b.* ab|weiger(en)?|rifiut[oa]|odrzu(cam|[ćc])|odmawiam|odm[íi]t(nout|[áa]m)|avvisa?|neka|afvis|avsl[åa]r?)(?!\p{L})/iu;
 /** Whether one says by it that one doesn't: "Não aceito", "Je refuse". @param {string} words */
 const disagrees = words => REFUSES.test(words) || (DENIES.test(words) && AGREES.test(words));
 
@@ -27,6 +27,9 @@ const REMOVES =
   'remove|delete|remover|excluir|apagar|eliminar|quitar|borrar|entfernen|l[öo]schen|supprimer|usu[ńn]|verwijder(en)?|rimuovi|elimina';
 const EDITS =
   'edit|change|editar|alterar|modificar|bearbeiten|[äa]ndern|modifier|edytuj|zmie[ńn]|bewerk(en)?|wijzig(en)?|modifica';
+/** What buttons say that send something off, whatever they say of it: "Yes, send it now", "Ja, Bewerbung abschicken". */
+const SENDS_IT =
+  /^\W*((yes|ja|sim|s[íi]|oui|si|tak|joo|jep)\W+)?(\p{L}+ ){0,3}(submit|send(?! (me|us))|enviar?|env[íi]a|mandar|submeter|absenden|abschicken|senden|versenden|einreichen|envoyer|soumettre|invia|inviare|versturen|verzenden|verstuur|skicka|s[äa]nd|indsend|wy[śs]lij|odeslat|l[äa]het[äa])(?!\p{L})(?!.*\?)/iu;
 /** What buttons say that change or take away something. */
 const CHANGES = new RegExp(`^\\W*(${REMOVES}|${EDITS})(?![\\p{L}])`, 'iu');
 
@@ -60,6 +63,8 @@ const IS_DONE =
 /** What buttons say that lead to the next question or back to the one before, whatever it is. */
 const TURNS =
   /^\W*(next|continue|back|previous|siguiente|anterior|atr[áa]s|pr[óo]xim[ao]|continuar|voltar|volver|weiter|zur[üu]ck|suivant|continuer|retour|pr[ée]c[ée]dent|volgende|verder|vorige|terug|avanti|indietro|dalej|wstecz|n[äæ]st[ae]|neste|tillbaka|tilba[kg]e|f[öo]reg[åa]ende|forrige|forts[äæe]tt?)\W*$/iu;
+/** What they are drawn as where they say nothing. */
+const ARROWS = /^[<>«»‹›︿﹀⌃⌄❮❯⟨⟩\u2190-\u21ff\u25b2-\u25c5\s]+$/u;
 /** What buttons say that leave a question out. */
 const SKIPS =
   /^\W*(skip|pular|saltar|omitir|[üu]berspringen|passer|ignorer|salta|overslaan|pomi[ńn])( (this|it|for now|question|step|part|esta|este|est[áa]|etapa|passo|paso|schritt|[ée]tape|stap|krok|pergunta|pregunta|por (agora|ahora)|frage|cette|question))*\W*$/iu;
@@ -186,10 +191,26 @@ const onlyComplains = element => complains(element) && !element.matches('label, 
 /** What stands around the content of each page of a site: what it asks belongs to no form. */
 const AROUND = 'header, nav, footer, [role=search], [role=navigation], [role=banner], [role=contentinfo]';
 
+/** What buttons say that take no more cookies than a site needs. */
+const NEEDED_ONLY = new RegExp(
+  `(?<!\\p{L})(${[
+    '(only|just|strictly)( \\p{L}+)? (necessary|essential|required)|(necessary|essential|required)( cookies)? only',
+    'nur( \\p{L}+)? (notwendig|erforderlich|essen[tz]iell|n[öo]tig)\\p{L}*',
+    '(s[óo]|apenas|solo|s[óo]lo|solamente|soltanto|seulement|uniquement)( \\p{L}+)? (necess[áa]ri|necesari|n[ée]cessair|essen[cz]ia|esencial|essentiel)\\p{L}*',
+    'alleen( \\p{L}+)? (noodzakelijk|functione|essenti)\\p{L}*',
+    '(bare|kun|endast|enbart)( \\p{L}+)? n[øöo]dv[eäa]ndig\\p{L}*',
+    'tylko( \\p{L}+)? niezb[ęe]dn\\p{L}+|(jen|pouze)( \\p{L}+)? nezbytn\\p{L}+|vain v[äa]ltt[äa]m[äa]tt\\p{L}+',
+    'without accepting|sem aceitar|sin aceptar|sans accepter|ohne (zustimmung|einwilligung)|senza accettare|zonder (te )?accepteren',
+  ].join('|')})(?!\\p{L})`,
+  'iu',
+);
 const ANSWERS_COOKIES =
-  /accept|agree|allow|reject|decline|refuse|got it|^\W*ok\W*$|aceit|concord|permit|recus|rejeit|acept|rechaz|zustimm|akzept|ablehn/i;
+  /accept|agree|allow|reject|decline|refuse|got it|^\W*ok\W*$|aceit|concord|permit|recus|rejeit|acept|rechaz|zustimm|akzept|ablehn|till[åa]t|tillad|neka\b|povol|p[řr]ijm|odm[íi]t|hyv[äa]ks|zgadzam|toesta/i;
+/** Whether a button with these words answers a notice about cookies. @param {string} words */
+const answersCookies = words => [ANSWERS_COOKIES, NEEDED_ONLY, AGREES, REFUSES].some(answers => answers.test(words));
 
-const COOKIES = /\b(cookies?|(?<!applica\w+ )track(ing|ers)|rastreamento|rastread?ores|rastreo|traceurs)\b/i;
+const COOKIES =
+  /(?<!\p{L})(cookies?|(?<!applica\p{L}+ )track(ing|ers)|rastreamento|rastread?ores|rastreo|traceurs|informasjonskaps\p{L}+|informationskaps\p{L}+|(webb)?kakor(na)?|ciastecz\p{L}+|ev[äa]ste\p{L}*)(?!\p{L})/iu;
 
 /** The outermost box that says no more than this one: it may bring the colour and the edge. @param {HTMLElement} box */
 function wholeOf(box) {
@@ -208,7 +229,7 @@ function cookieNotice(element) {
   for (let at = /** @type {HTMLElement | null} */ (element); at && !/^(html|body|main|form)$/.test(at.localName); at = up(at)) {
     const text = textOf(at);
     if (text.length > 5000 || deepAll(at, asks).length) return null;
-    if (COOKIES.test(text) && deepAll(at, 'button, [role=button], a').some(one => ANSWERS_COOKIES.test(textOf(one))))
+    if (COOKIES.test(text) && deepAll(at, 'button, [role=button], a').some(one => answersCookies(textOf(one))))
       return wholeOf(at);
   }
   return null;
@@ -220,7 +241,7 @@ function cookieNotices() {
   const found = new Set();
   for (const button of deepAll(document, 'button, [role=button], a')) {
     const text = textOf(button);
-    const notice = text.length < 60 && ANSWERS_COOKIES.test(text) && shown(button) ? cookieNotice(button) : null;
+    const notice = text.length < 60 && answersCookies(text) && shown(button) ? cookieNotice(button) : null;
     if (notice) found.add(nearest(notice, 'dialog, [role=dialog]') || notice);
   }
   const covers = (/** @type {HTMLElement} */ part) =>
