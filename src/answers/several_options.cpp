@@ -16,23 +16,27 @@ namespace quillon::answers {
 
 namespace {
 
-// Also by its first letters: "Mon".
-int chooseShort(std::string_view part, const OptionTexts& options) {
+// Also by its first letters, whoever says no more than these: "Mon" for "Monday", or, where the options are `brief`,
+// "Montag" for "Mo".
+int chooseShort(std::string_view part, const OptionTexts& options, bool brief = false) {
   if (const int one = ChooseOption(part, options); one >= 0) return one;
   const std::string normal = Normalize(part);
-  const auto begins = [&](const std::string& option) { return Normalize(option).starts_with(normal); };
-  return normal.size() < 3 || std::ranges::count_if(options, begins) != 1
-             ? -1
-             : int(std::ranges::find_if(options, begins) - options.begin());
+  const auto begins = [&](const std::string& option) {
+    const std::string offered = Normalize(option);
+    return brief ? offered.size() > 1 && !text::contains(normal, " ") && normal.starts_with(offered)
+                 : normal.size() > 2 && offered.starts_with(normal);
+  };
+  return std::ranges::count_if(options, begins) != 1 ? -1
+                                                     : int(std::ranges::find_if(options, begins) - options.begin());
 }
 
 // "Tuesday to Saturday": all that stand between two of them.
-std::vector<int> chooseBetween(std::string_view part, const OptionTexts& options) {
+std::vector<int> chooseBetween(std::string_view part, const OptionTexts& options, bool brief = false) {
   static const Pattern ends(
       R"((?i)^(?:from |de |von )?(.+?)\s*(?:\b(?:to|through|until|a|até|hasta|bis|à|tot)\b|[–-])\s*(.+)$)");
   const auto found = ends.find(part);
-  const int first = found ? chooseShort((*found)[1], options) : -1,
-            last = first < 0 ? -1 : chooseShort((*found)[2], options);
+  const int first = found ? chooseShort((*found)[1], options, brief) : -1,
+            last = first < 0 ? -1 : chooseShort((*found)[2], options, brief);
   std::vector<int> chosen;
   for (int i = first; i >= 0 && i <= last; ++i) chosen.push_back(i);
   return chosen;
@@ -55,12 +59,13 @@ std::optional<std::vector<int>> chooseInTable(std::string_view value, const Opti
     const int row = placeOf(names[0], std::string_view(options[i]).substr(0, end));
     cells[{row, placeOf(names[1], std::string_view(options[i]).substr(end + 2))}] = int(i);
   }
+  // Nobody works in a shop that is closed: some cells may hold nothing.
   const size_t rows = names[0].size(), columns = names[1].size();
-  if (rows < 2 || columns < 2 || cells.size() < rows * columns) return std::nullopt;
+  if (rows < 2 || columns < 2 || 2 * cells.size() <= rows * columns) return std::nullopt;
 
-  const auto namedBy = [](std::string_view part, const OptionTexts& all) {
-    const int one = chooseShort(part, all);
-    return one < 0 ? chooseBetween(part, all) : std::vector<int>{one};
+  const auto namedBy = [](std::string_view part, const OptionTexts& all, bool brief) {
+    const int one = chooseShort(part, all, brief);
+    return one < 0 ? chooseBetween(part, all, brief) : std::vector<int>{one};
   };
   // He names some of the one and then some of the other, as often as he likes, and in between what he leaves out.
   std::vector<std::pair<bool, std::vector<int>>> said;
@@ -73,7 +78,8 @@ std::optional<std::vector<int>> chooseInTable(std::string_view value, const Opti
     if (text::isBlank(whole)) continue;
     const auto refused = refuses.find(whole);
     const std::string part = only.replaceAll(refused ? (*refused)[1] : whole, "");
-    const std::array found{namedBy(part, names[0]), namedBy(part, names[1])};
+    std::array found{namedBy(part, names[0], false), namedBy(part, names[1], false)};
+    if (found[0].empty() && found[1].empty()) found = {namedBy(part, names[0], true), namedBy(part, names[1], true)};
     if (found[0].empty() == found[1].empty()) return std::vector<int>();
     const bool column = found[0].empty();
     if (refused) {

@@ -65,6 +65,8 @@ function boxesLaidOut(form) {
 /** What the fields of tables are named. @param {ReturnType<typeof wordsNear>} form */
 function namedByTables(form) {
   const {says, tellsWhose, holdsField, laidOut, ownLabel, context} = form;
+  /** What names a column may stand for money elsewhere: "Fr". @param {Element} head */
+  const isNamed = head => says(readIn(head)) || CURRENCY.test(readIn(head));
   /** The table in which a field stands, whatever makes it one. @param {Element} field */
   const tableOf = field => laidOut.get(field)?.box || nearest(field, 'table');
 
@@ -83,11 +85,11 @@ function namedByTables(form) {
     const over = [...table.rows].slice(0, row.rowIndex).findLast(one => !holdsField(one) && !deepAll(one, TOGGLES).length); // a title may stand over all columns
     if (!over || over.cells.length !== row.cells.length) return null;
     // A row with a single field is the line of a form, unless the table names its columns: "Machine", "Years".
-    const isHeaded = [...over.cells].every(head => head.localName === 'th' && says(readIn(head)));
+    const isHeaded = [...over.cells].every(head => head.localName === 'th' && isNamed(head));
     if (!isHeaded && [...row.cells].filter(part => holdsField(part) || deepAll(part, TOGGLES).length > 0).length < 2) return null;
     const top = over.cells[cell.cellIndex],
       side = row.cells[0];
-    if (!top || !side || !says(readIn(top))) return null;
+    if (!top || !side || !isNamed(top)) return null;
     if (holdsField(side) || !/\p{L}/u.test(readIn(side))) return {text: readIn(top), from: [top]};
     const [first_, second] = tellsWhose(readIn(top)) ? [top, side] : [side, top];
     return {text: `${readIn(first_)}: ${readIn(second)}`, from: [first_, second]};
