@@ -36,16 +36,15 @@ Owner ownerOf(const Url& address) {
   return {"", sites::RegistrableDomain(host).value_or(host)};
 }
 
-// Boards and domains are written without blanks: "acmelabs" is Acme Labs, Inc.
-std::string plain(std::string_view company) { return text::replaceAll(judge::NormalizeCompany(company), " ", ""); }
 std::string nameOf(const Owner& owner) {
-  return plain(owner.Site.empty() ? text::cut(owner.Company, ".").before : std::string_view(owner.Company));
+  return judge::CompanyInAddress(owner.Site.empty() ? text::cut(owner.Company, ".").before
+                                                    : std::string_view(owner.Company));
 }
 
 bool isExcluded(const std::string& name, const profile::Profile& profile) {
   constexpr size_t telling = 3;  // letters
   return std::ranges::any_of(profile.Preferences.ExcludedCompanies, [&](const std::string& company) {
-    const std::string other = plain(company);
+    const std::string other = judge::CompanyInAddress(company);
     return std::min(name.size(), other.size()) >= telling && (name.starts_with(other) || other.starts_with(name));
   });
 }
@@ -160,7 +159,7 @@ std::function<Result<std::optional<store::FieldResult>>(std::string_view address
       owner.Company = formAt(isBeneath(start, *address) ? start : begins ? *entry : *address);
     }
     const std::string form = owner.Text();
-    if (!strange && name == plain(job.Company)) return std::nullopt;
+    if (!strange && name == judge::CompanyInAddress(job.Company)) return std::nullopt;
     if (isExcluded(name, run.Applicant.Profile))
       return i18n::Errorf("{}: it is that of {}, which you have excluded", "{}: ele é de {}, que você excluiu",
                           adapters::ErrOthersForm, whose);

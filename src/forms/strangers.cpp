@@ -15,8 +15,8 @@ namespace {
 // A posting may name any company as its own. Only its page's address bears it out.
 bool isOwnPage(const Run& run) {
   const auto domain = sites::RegistrableDomain(PageHost(run));
-  const std::string company = judge::NormalizeCompany(run.Applicant.Job.Company);
-  return domain && text::cut(*domain, ".").before == text::replaceAll(company, " ", "");
+  return domain &&
+         judge::CompanyInAddress(text::cut(*domain, ".").before) == judge::CompanyInAddress(run.Applicant.Job.Company);
 }
 
 // What he has said to another company, and the numbers that identify him, may also stand in an answer to some other

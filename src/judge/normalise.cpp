@@ -94,6 +94,13 @@ std::string NormalizeCompany(std::string_view name) {
       jobs::LegalForms::ofJobKeys);
 }
 
+std::string CompanyInAddress(std::string_view name) {
+  std::string plain = text::replaceAll(NormalizeCompany(name), " ", "");
+  for (const auto& [spelled, letter] : {std::pair("ae", "a"), std::pair("oe", "o"), std::pair("ue", "u")})
+    plain = text::replaceAll(plain, spelled, letter);
+  return plain;
+}
+
 std::string DedupeKey(const jobs::Job& job) {
   return NormalizeCompany(job.Company) + '|' + NormText(job.Title) + '|' + NormText(job.Location) + '|' +
          NormText(job.Department);

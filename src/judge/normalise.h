@@ -17,6 +17,9 @@ std::string NormText(std::string_view text);
 // NormText of a company's name without its legal suffixes: "Acme, Inc." is "acme". One word always remains. Stored keys
 // are made of it, so it knows only some of them (jobs/companies.h).
 std::string NormalizeCompany(std::string_view name);
+// The same as addresses and boards are called after it, which know neither blanks nor umlauts: "baeckerei-kluge" is
+// Bäckerei Kluge GmbH's.
+std::string CompanyInAddress(std::string_view name);
 
 // What tells that two postings are the same job: company, title, location and department in their plain forms. Kept
 // with every stored job, so it never changes.

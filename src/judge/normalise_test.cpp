@@ -29,6 +29,9 @@ TEST(Normalise, PlainForms) {
                                                         {"", ""}})
     EXPECT_EQ(NormalizeCompany(name), expected) << name;
 
+  for (const std::string_view called : {"Bäckerei Kluge GmbH", "baeckerei-kluge", "BackereiKluge"})
+    EXPECT_EQ(CompanyInAddress(called), "backereikluge") << called;
+
   jobs::Job job;
   EXPECT_EQ(DedupeKey(job), "|||");
   job.Company = "Acme Ltda.";

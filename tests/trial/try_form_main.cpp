@@ -124,8 +124,8 @@ Result<int> freePort() {
 // careers.NAME.example, from the company's first words.
 std::string hostOf(const jobs::Job& job) {
   std::string name;
-  for (const char letter : text::lower(job.Company))
-    if (std::isalnum(static_cast<unsigned char>(letter))) name += letter;
+  for (const char letter : answers::Normalize(job.Company))
+    if (letter != ' ') name += letter;
   return fmt::format("careers.{}.example", name);
 }
 
