@@ -335,6 +335,11 @@ TEST(Options, SeveralAtOnce) {
            {"Monday", {}},
            {"Monday: Early, Sunday: Late", {}}})
     EXPECT_EQ(ChooseMany(said, shifts), chosen) << said;
+  // On Sundays the shop closes at noon.
+  const OptionTexts shop{"Früh 5 – 12 Uhr: Mo", "Früh 5 – 12 Uhr: Fr", "Früh 5 – 12 Uhr: So", "Spät 13 – 19 Uhr: Mo",
+                         "Spät 13 – 19 Uhr: Fr"};
+  EXPECT_THAT(ChooseMany("Früh: Montag bis Freitag", shop), ElementsAre(0, 1));
+  EXPECT_THAT(ChooseMany("Montag bis Freitag früh", shop), ElementsAre()) << "which of them isn't told apart";
   std::vector<Option> week;
   for (const char* const day : {"Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"})
     for (const char* const time : {"Morning", "Afternoon", "Evening"})
@@ -351,6 +356,13 @@ TEST(Options, SeveralAtOnce) {
   EXPECT_EQ(ChooseMany("Monday to Friday: Morning and Afternoon. Saturday: Morning only. No Sundays and no evenings.",
                        Labels(week)),
             mostly);
+  // What he ticked comes back in the words of the page, whichever of them are known in English.
+  const Control matters{
+      .Kind = "checkbox",
+      .Label = "Was ist dir besonders wichtig?",
+      .Multiple = true,
+      .Options = {{.Label = "💶 Mehr Geld"}, {.Label = "🚐 Eigener Firmenwagen"}, {.Label = "🤝 Ein gutes Team"}}};
+  EXPECT_EQ(PickOptions("", "🚐 Eigener Firmenwagen, 🤝 Ein gutes Team", matters), (std::vector<int>{1, 2}));
   EXPECT_THAT(ChooseMany("Grill, pantry and prep", {"Grill", "Pantry / Cold", "Prep"}), ElementsAre(0, 1, 2));
   EXPECT_THAT(ChooseMany("All but nights, no weekends", {"Nights (7 pm to 7 am)", "Weekends"}), ElementsAre());
 }

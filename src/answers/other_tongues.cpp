@@ -313,7 +313,10 @@ std::string withVerbsTogether(std::string_view text) {
       {Pattern(R"(\bnach((?: \p{Lu}[\p{L}-]+)+) (?:zu ziehen|ziehen|umzuziehen|umziehen)\b)"), "umziehen in"},
       {Pattern(R"((?i)\bstimme\b([^.?!]*?)\s+zu\b)"), "stimme zu"},
       {Pattern(R"((?i)\bwillige\b([^.?!]*?)\s+ein\b)"), "willige ein"},
-      {Pattern(R"((?i)^liegt\b([^.?!]*?)\s+vor\b)"), "Haben Sie"}};
+      {Pattern(R"((?i)^liegt\b([^.?!]*?)\s+vor\b)"), "Haben Sie"},
+      // "Wie heißt du denn?", "Unter welcher Nummer erreicht dich der Chef?"
+      {Pattern(R"((?i)\b(du|Sie|dir|dich|Ihnen|es|ist|sind) (?:denn|eigentlich)\b)"), ""},
+      {Pattern(R"((?i)\berreicht (dich|Sie) (?:der|die|das|unser\p{L}*|Frau|Herr) \p{L}+)"), "erreichen wir "}};
   std::string together(text);
   for (const auto& [apart, whole] : verbs)
     together = apart.replaceAll(together, [&](const Match& match) { return fmt::format("{}{}", whole, match[1]); });

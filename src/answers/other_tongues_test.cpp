@@ -117,6 +117,13 @@ TEST(OtherTongues, FriendlyQuestionsForContactDataAreAnswered) {
                                       {"Encantados. ¿A qué correo te escribimos?", email},
                                       {"Leuk je te ontmoeten! Wat is je e-mailadres?", email},
                                       {"Link zu deinem Portfolio", portfolio},
+                                      {"Servus! Ich bin die Vroni. Wie heißt du denn? (Vor- und Nachname)", name},
+                                      {"Frage 3 von 7: Verrätst du uns deinen Namen?", name},
+                                      {"Unter welcher Nummer erreicht dich der Chef am besten?", phone},
+                                      {"2 → Hyggelig å møte deg, Ana! Hvilket mobilnummer når vi deg på?", phone},
+                                      {"Falls du nicht hingehst: Wie lautet deine E-Mail-Adresse?", email},
+                                      {"E-Mail (wenn du magst)", email},
+                                      {"Unter welcher Nummer erreicht dein Chef dich?", ""},
                                       {"Hoe heet je leidinggevende?", ""},
                                       {"Waar kunnen we je referentie mailen?", ""},
                                       {"Come ti chiami su Instagram?", ""}}) {

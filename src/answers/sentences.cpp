@@ -160,7 +160,7 @@ bool saysNothing(std::string_view sentence) {
       R"((?:please )?(?:choose|select|pick|tick) one[^?]*|)"
       R"((?:please )?(?:do not|don't) (?:include|disclose|enter|add|provide|mention|share) [^?]*|)"
       R"((?:por favor,? )?não (?:inclua|informe|mencione|adicione) [^?]*|)"
-      R"(don't worry [^?]*|nobody (?:ticks|has|knows)[^?]*|no problem if not|be honest[^?]*|)"
+      R"(if we cannot reach you|don't worry [^?]*|nobody (?:ticks|has|knows)[^?]*|no problem if not|be honest[^?]*|)"
       R"((?:não é|nao e) (?:obrigatório|um requisito|eliminatório|necessário)[^?]*|)"
       R"((?:é um )?diferencial|desejável|)"
       R"((?:marque|selecione|escolha|assinale) (?:todas?|todos|quantas|quantos|mais de uma?|uma)[^?]*|)"
@@ -185,7 +185,7 @@ bool saysNothing(std::string_view sentence) {
 bool tellsWhatFollows(std::string_view sentence) {
   // Whoever it is: "The company that offers this job may contact you".
   static const Pattern reaches(
-      R"((?i)\b(?:may|might|will)(?: \p{L}+)? (?:contact|call|text|ring|phone|e-?mail|write to) you\b|)"
+      R"((?i)\b(?:may|might|will)(?: \p{L}+)? (?:contact|call|text|ring|phone|e-?mail|write to|give) you\b|)"
       R"(\b(?:puede|podr[áa]|va a) (?:ponerse en contacto (?:contigo|con usted)|(?:contactar|llamar|escribir)[tl]e\b)|)"
       R"(\b(?:pode|poder[áa]|vai) (?:entrar em contac?to\b|(?:ligar|escrever) para voc[êe]|conta[ct]t?ar voc[êe]))"),
       anybody(R"((?i)\?|^\W*(?:who|of|some|any|an? (?:person|friend|relative|colleague)|quem|alg|qui[ée]n))");
@@ -301,7 +301,7 @@ Said saidBy(std::string_view label, const Control& control) {
   label = whole;
   // "3. Are you …", "If not, how much notice …": where it stands among the others.
   static const Pattern place(
-      R"((?i)^\W*(?:(?:(?:\p{L}+ )?(?:question|pergunta|pregunta|frage)\s?#?)?\d{1,2}\s*(?:[.):]|→|➜|➔|➝)\s+|\d{1,2}(?:\.\d{1,2})+\.?\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario|)"
+      R"((?i)^\W*(?:(?:(?:\p{L}+ )?(?:question|pergunta|pregunta|frage)\s?#?)?\d{1,2}(?:\s*(?:/|of|de|av|af|van|sur|di)\s*\d{1,2})?\s*(?:[.):]|→|➜|➔|➝)\s+|(?:\p{L}+ ){0,2}(?:question|pergunta|pregunta)\s*:\s*|\d{1,2}(?:\.\d{1,2})+\.?\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario|)"
       R"(if you (?:answered|said|selected|chose) \W*no\W*(?:above|to the (?:last|previous) question)?)\s*,\s*))");
   if (const auto number = place.find(label)) label.remove_prefix((*number)[0].size());
   Said said{.asks = std::string(label), .beside = "", .all = std::string(label)};
