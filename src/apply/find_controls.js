@@ -44,6 +44,13 @@
     }
     return false;
   };
+  /** What sends a line of a talk sends nothing for as long as nobody can write in it. @param {HTMLElement} button */
+  const isIdle = button => {
+    let box = up(button);
+    while (box && !deepAll(box, FIELDS).some(shown)) box = up(box);
+    const beside = box && box !== root ? deepAll(box, FIELDS).filter(shown) : [];
+    return beside.length === 1 && beside[0]?.matches(':disabled') === true;
+  };
   const joined = new RegExp(`^(.+?)\\s*(?:\\b(${WITHOUT}|only|just|s[óo]|nur)\\b|&|\\+|,|\\b(?:and|e|y|und|et|och|og)\\b)`, 'i');
   /**
    * How much else a button does beside what the pattern says: "Apply without saving" less than "Apply", and that less than
@@ -79,7 +86,7 @@
       () => (scope === root ? deepAll(scope, 'a[href]') : []),
     ]) {
       const found = kind().filter(
-        button => shown(button) && extras(fits, wordsOn(button)) < 3 && !isElsewhere(button) && !takesCode(button) && !namesStep(button),
+        button => shown(button) && extras(fits, wordsOn(button)) < 3 && !isElsewhere(button) && !isIdle(button) && !takesCode(button) && !namesStep(button),
       );
       const least = Math.min(...found.map(button => extras(fits, wordsOn(button))));
       const best = found.filter(button => extras(fits, wordsOn(button)) === least);
@@ -110,7 +117,7 @@
   };
 
   const submitInside = root && byText(submitText, root, true);
-  const reach = (root && nearest(root, 'dialog[open], [aria-modal=true]')) || document; // nobody presses what lies behind a dialog
+  const reach = (root && dialogAround(root)) || document;
   const submit = bySelector(submitSelectors) || submitInside || byText(submitText, reach, true);
   // "Next" outside a form that can be sent turns the pages of something else: pictures, other jobs.
   /** @param {string} pattern */

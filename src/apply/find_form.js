@@ -16,6 +16,8 @@
   // Forms that pages of employers have too, by what stands over them or on their button.
   const another =
     /\b(job|career) ?(alerts?|notices|notifications)\b|\b(e-?mail|notify|tell) me (when|about|of)\b|\balerts?\b.*\b(jobs?|email)|newsletter|subscri(be|ption)|(refer|recommend) (a|this|some)|e?mail (this|to) (job|a friend)|contact us|get in touch|(leave|post) a (comment|reply)|post comment|send (us )?(a )?message|feedback|not ready|remind me|keep me (posted|updated)|stay (in touch|connected|informed)|(join|talent) (our )?(community|network|pool)|notify me|(alertas?|avisos?) de (vagas?|empleos?|trabajo|emprego)|avise-me|me avise|assin(e|ar)|subscrev|suscr[ií]b|indi(que|car) (um|uma|a) (amig|colega|pessoa)|recom(i|e)enda a|fale conosco|contate-nos|cont[aá]ctanos|deixe (a )?sua mensagem|kontaktieren sie|kontaktformular|stellenalarm|job ?abo|alerte emploi|contactez-nous|parrain/i;
+  /** A number to be rung at is no application. */
+  const callsBack = /call ?(me )?back|r[üu]ckruf|zur[üu]ckrufen|rappele|[êe]tre rappel|terugbel|bel (me|mij)|ll[áa]m(a|e|en)me|me llamen|lig(ue|a|uem)-me|richiam|oppring|ring mi?g|oddzwo/i;
   /** For those who have an account or an application already. */
   const returns =
     /\b(sign|log)[ -]?(in|on)\b|\blogin\b|welcome back|returning|forgot|(track|check|view) (your|my) application|application status|^\W*(entrar|acessar|anmelden)\b|(entre|acesse|acessar|entrar) (com|na|em|a) |j[áa] (tenho|tem|possui) (conta|cadastro)|inici(ar|a|e) sesi[óo]n|ya tienes (una )?cuenta|einloggen|se connecter|esquec(i|eu)|olvidaste/i;
@@ -78,6 +80,7 @@
     // What asks for an address alone often says in plain words what it is for, in it or right around it.
     const isAlone = deepAll(form, FIELDS).filter(usable).length < 2;
     const alone = isAlone ? textOf(form).slice(0, 300) : '', near = isAlone ? saidAround(form) : '';
+    if (isAlone && controlsOf(form).map(wordsOn).some(text => callsBack.test(text) && !APPLIES.test(text))) return true;
     if (another.test(near) && !APPLIES.test(near)) return true;
     const words = [headingOf(form), alone, ...controlsOf(form).map(wordsOn)];
     const applying = words.some(text => APPLIES.test(text) && !another.test(text));
@@ -130,35 +133,36 @@
     element.setAttribute('data-ql-root', stamp);
     return `[data-ql-root="${CSS.escape(stamp)}"]`;
   };
-  // Some begin with a question whose answers are buttons, of which each leads on to the next one. Others ask by such how one
+  const speaksOfIt = () => APPLIES.test(`${document.title} ${textOf(document.body).slice(0, 4000)}`);
+  // Some begin with a question whose answers are clicked, of which each leads on to the next one. Others ask by such how one
   // wants to apply, or whether one liked the page.
-  const answeredByClick = () => {
-    if (!deepAll(document, headings).some(part => textOf(part).includes('?'))) return undefined;
-    const real = `a[href], button, [role=button], ${FIELDS}`;
-    const isClicked = (/** @type {Element | null} */ part) => part !== null && styleOf(part).cursor === 'pointer';
-    const tiles = deepAll(document.body, 'div, li, span, label').filter(
-      part => isClicked(part) && !isClicked(up(part)) && wordsOn(part).length < 80 && !nearest(part, real) && !deepAll(part, real).length,
+  const leadsElsewhere = (/** @type {string} */ words) =>
+    [makesAccount, returns, another, /helpful|useful|hilfreich|[úu]til|account|konto|\bconta\b|cuenta|compte/i].some(other => other.test(words));
+  const howTo = new RegExp(`^\\W*(how|wie|comment|c[óo]mo|come|hoe|jak|hur|hvordan|miten)\\b.*(${APPLIES.source})`, 'i');
+  const aboutPage = /privac|datenschutz|impressum|imprint|mentions|legal|terms|\bagb\b|cookie/i;
+  /** Whether nothing else can be pressed on the page. @param {HTMLElement[]} choices */
+  const isAll = choices =>
+    [...controlsOf(document.body), ...deepAll(document.body, 'a[href]').filter(shown)].every(
+      way => choices.some(choice => around(choice, way)) || nearest(way, AROUND) || cookieNotice(way) || TURNS.test(wordsOn(way)) || aboutPage.test(wordsOn(way)),
     );
-    const buttons = [...new Set([...controlsOf(document.body), ...tiles])].filter(
-      button => wordsOn(button) !== '' && seen(button) && !nearest(button, AROUND) && !cookieNotice(button),
-    );
-    const leadsElsewhere = (/** @type {string} */ words) =>
-      [APPLIES, submits, leads, makesAccount, returns, another, /helpful|useful|hilfreich|[úu]til|account|konto|\bconta\b|cuenta|compte/i].some(other => other.test(words));
-    return [...new Set(buttons.map(up))].find(box => {
-      const choices = buttons.filter(button => up(button) === box);
-      const question = box && choices.length > 1 ? headingOf(box) : '';
-      return /\?\W*$/.test(question) && ![question, ...choices.map(wordsOn)].some(leadsElsewhere);
-    });
-  };
+  // "Your location", "I am …": "More about us" asks nothing.
+  const speaksToHim =
+    /(…|\.\.\.|[:*✱])\s*$|(?<!\p{L})(i|i['’]m|my|your?|ich|mein\p{L}*|du|dein\p{L}*|sie|ihre?|je|mon|ma|mes|tu|ton|ta|tes|votre|vos|eu|meus?|minhas?|seus?|suas?|yo|mis?|tus?|sus?|mio|mia|tuo|tua|mijn|jouw|uw|jag|min|mitt|ditt?|jeg|mit|m[óo]j|moja|tw[óo]j|twoja)(?!\p{L})/iu;
+  /** @param {{choices: HTMLElement[], over: Element | null}} clicked */
+  const isQuestion = ({choices, over}) =>
+    over !== null && !howTo.test(textOf(over)) && !leadsElsewhere(textOf(over)) &&
+    !choices.map(wordsOn).some(words => [APPLIES, submits, leads].some(other => other.test(words)) || leadsElsewhere(words)) &&
+    (/\?\W*$/.test(textOf(over)) || ((speaksToHim.test(textOf(over)) || isPromptText(textOf(over))) && isAll(choices)));
+  const clicked = askedByClicks(document.body).filter(isQuestion);
   const nothing = () => {
-    const speaks = () => APPLIES.test(`${document.title} ${textOf(document.body).slice(0, 4000)}`);
-    const asked = passwords.length ? null : answeredByClick();
-    if (asked && speaks()) return {...none, root: stampOf(nearest(asked, 'main, body') || asked), begins: 'asks', applies: true};
+    const asked = passwords.length ? undefined : clicked[0]?.box;
+    const page = asked && nearest(asked, 'main, body');
+    if (page && speaksOfIt()) return {...none, root: stampOf(asksAnything(page) ? boxAround(/** @type {HTMLElement} */ (asked)) : page), begins: 'asks', applies: true};
     // Some applications begin with a page that only wants his agreement.
     const ways = [...controlsOf(document.body), ...deepAll(document.body, 'a[href]').filter(shown)];
     const agreeing = passwords.length ? [] : ways.filter(button => agrees(wordsOn(button)) && !nearest(button, AROUND) && !cookieNotice(button));
     if (agreeing.length !== 1 || !agreeing[0]) return {...none, wall: wallOf(passwords.length, document.body)};
-    return {...none, root: stampOf(plainBox(agreeing[0])), begins: 'agrees', applies: speaks()};
+    return {...none, root: stampOf(plainBox(agreeing[0])), begins: 'agrees', applies: speaksOfIt()};
   };
   if (!fillable.length) return nothing();
 
@@ -172,7 +176,8 @@
   const lists = controlsOf(document.body).filter(
     button => (button.matches('[aria-haspopup=listbox]') || addsEntry.test(wordsOn(button))) && seen(button) && !nearest(button, AROUND),
   );
-  while (common && ![...fillable, ...lists].every(field => around(/** @type {Element} */ (common), field))) common = up(common);
+  const drawnOnes = clicked.flatMap(({choices}) => choices);
+  while (common && ![...fillable, ...lists, ...drawnOnes].every(field => around(/** @type {Element} */ (common), field))) common = up(common);
   // What ends a form stands behind its fields, and belongs to it: what says so, or else any button, because the last question
   // may hold one, too.
   const end = fillable.at(-1);
@@ -311,6 +316,8 @@
     if (passwords.some(password => around(element, password))) return '';
     if (asks && all.length) return 'asks';
     const only = all.length === 1 && ![...words, ...all].some(text => searches.test(text));
+    // Without any button the answer itself leads on.
+    if (!all.length && /\?\W*$/.test(headingOf(element)) && fillable.every(field => !around(element, field) || field.matches('[type=radio], [role=radio]'))) return 'leads';
     return only || ways.some(text => leadsOn.test(text)) ? 'leads' : '';
   };
   let begins = '';
@@ -340,11 +347,15 @@
   // And a later step may be there already, which wants a file.
   const wantsFile = deepAll(best.element, 'input[type=file]').length > 0;
   const speaks =
-    ways.some(text => leadsOn.test(text)) &&
+    (!ways.length || ways.some(text => leadsOn.test(text))) &&
     (asksMuch ||
       wantsFile || [headingOf(best.element) || heading, best.names, location.pathname, ...ways].some(text => APPLIES.test(text)));
+  // What one answers in a talk stands now in its only line, now beside it.
+  const line = fillable.filter(field => around(best.element, field)), talk = line.length === 1 && line[0] ? talkOver(line[0]) : null;
+  let root = /** @type {Element | null} */ (best.element);
+  while (root && talk && !around(root, talk)) root = up(root);
   return {
-    root: stampOf(best.element),
+    root: stampOf(root || best.element),
     fields: best.fields,
     file: best.file,
     application,

@@ -65,7 +65,7 @@ std::string textsThatSend() {
       R"(ans[öøo][kg]( (nu|n[åa]|online))?|s[öøo][kg] (nu|n[åa]|(jobb?|tj[äa]nst|stilling)(et|en)?))";
   for (const Sends& one : sends)
     texts += fmt::format(R"(|(({0})[ ,&+]+)*({1})([ ,&+]+({0}|{1}))*)", one.Around, AnyOf({one.Word, one.Ends}));
-  return fmt::format(R"(^\W*({})\W*$)", texts);
+  return fmt::format(R"(^\W*((yes|ja|sim|s[íi]|oui|tak|ano|joo)\W+)?({})\W*$)", texts);
 }
 std::string wordsThatSend() {
   std::vector<std::string_view> words;

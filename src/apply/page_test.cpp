@@ -363,9 +363,35 @@ TEST_F(Pages, AnApplicationMayBeginWithAnswersToClick) {
       begins("Welche Ausbildung hast du?",
              "<div style='cursor: pointer'><b>Meister</b></div><div style='cursor: pointer'><b>Geselle</b></div>"),
       "asks");
+  EXPECT_EQ(begins("Für welchen Standort möchtest du dich bewerben?", "<a href=#>Ulm</a><a href=#>Graz</a>"), "asks");
+  EXPECT_EQ(begins("Ich bin …", "<a href=#>Koch</a><a href=#>Kellner</a>"), "asks");
+  EXPECT_EQ(begins("Wie möchtest du dich bewerben?", "<button>Per WhatsApp</button><button>Per Post</button>"), "");
   EXPECT_EQ(begins("Was this page helpful?", "<button>Yes</button><button>No</button>"), "");
   EXPECT_EQ(begins("What next?", "<button>Sign in</button><button>Create an account</button>"), "");
   EXPECT_EQ(begins("More about us", "<button>Our team</button><button>Our values</button>"), "");
+}
+
+// Who would rather be rung leaves his number beside them.
+TEST_F(Pages, AnswersToClickBeginAnApplicationBesideOtherForms) {
+  open(
+      R"(<h1>Koch gesucht</h1><p>Bewirb dich ohne Lebenslauf.</p><section id=x><h2>Hast du eine Ausbildung?</h2><button>Ja</button><button>Nein</button></section>
+    <section><h3>Lieber telefonieren?</h3><form><input type=tel placeholder=Nummer required><button>Rückruf anfordern</button></form></section>)");
+  const Finding found = FindGeneric(run, 5s);
+  ASSERT_FALSE(found.Err) << found.Err->text();
+  EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x");
+}
+
+// In Norwegian one agrees to them as to anything, and applies as one searches.
+TEST_F(Pages, ANoticeAboutCookiesBeginsNoApplication) {
+  open(
+      R"(<h1>Kokk</h1><p>Ring oss.</p><a href=/form>Søk på 3 minutter</a><dialog id=notice><h2>Informasjonskapsler</h2><p>Vi bruker
+    noen.</p><button>Godta alle</button> <button>Bare nødvendige</button></dialog><script>notice.showModal()</script>)");
+  EXPECT_EQ(FindForm(run).value_or(FoundForm()).Begins, "");
+  world->Server->prescribe("/form", Reply::html("<form id=x><label>Navn <input></label><label>E-post <input type=email>"
+                                                "</label><input type=file><button>Send inn</button></form>"));
+  const Finding found = FindGeneric(run, 5s);
+  ASSERT_FALSE(found.Err) << found.Err->text();
+  EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x");
 }
 
 TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {

@@ -158,6 +158,18 @@ Says WhatItSays(std::string_view sentence) {
   if (both(handedIn | less)) return Says::Otherwise;
   constexpr int bare = 3;  // "Thank you, Maya!"
   if (before & thanks && at <= bare) return Says::Thanks;
+  // "Ist angekommen!" What was sent needs no name in the answer to it.
+  static const WordIndex around(phrasesIn(words::aroundArrived));
+  const auto isBare = [&](std::string_view normal) {
+    bool all = true;
+    eachWord(normal, [&](size_t from, size_t to) {
+      all &= (known().endingAt(normal, from, to) & arrived) || around.find(normal.substr(from, to - from)) >= 0;
+    });
+    return all;
+  };
+  if (before & arrived && at <= bare && !(before & (notSo | notYet | less | please)) &&
+      isBare(answers::Normalize(sentence)))
+    return Says::Thanks;
   // Only who has an application offers to take it back.
   static const WordIndex takingBack(phrasesIn(words::takesBack));
   if (at <= 2 * bare && both(handedIn) && takingBack.find(answers::Normalize(sentence)) >= 0) return Says::Thanks;

@@ -93,9 +93,9 @@ class Walker {
         TRY(finish(controls));
         if (result.Final) return {};
         if (roots.empty() && Shows(run, "input[type=password]")) return fail(adapters::ErrAccountWall);
-        // An answer may lead on by itself.
+        // An answer may lead on by itself, or bring the button that does.
         if (TRY(waitsForSubmit(""))) return {};
-        if (result.Step < most && asksOthers(usualStepLimit)) continue;
+        if (result.Step < most && goesOn(usualStepLimit)) continue;
         if (roots.empty() && AskForMissing(filler)) return {};
         report("next-step button", "Wizard.Next, next, review and submit texts", "none");
         return {};
@@ -133,11 +133,16 @@ class Walker {
     const auto& asked = filler.Seen();
     const bool choice = asked.size() == 1 && asked.front().Kind != "text" && asked.front().Kind != "textarea";
     const auto* field = choice ? filler.FieldOf(asked.front().ID) : nullptr;
-    return field && !text::isBlank(field->Value) && asksOthers(soon);
+    return field && !text::isBlank(field->Value) && filler.Spec.ByLooks &&
+           forms::ComesOfIt(run, soon, [&] { return asksOthers(); });
   }
-  bool asksOthers(Duration limit) {
-    return filler.Spec.ByLooks &&
-           forms::ComesOfIt(run, limit, [&] { return filler.AsksNow() == forms::Filler::Asks::Others; });
+  bool asksOthers() { return filler.AsksNow() == forms::Filler::Asks::Others; }
+  bool goesOn(Duration limit) {
+    const auto leadsOn = [&] {
+      const StepControls controls = wayOn.Find();
+      return !controls.Next.empty() || !controls.Submit.empty();
+    };
+    return filler.Spec.ByLooks && forms::ComesOfIt(run, limit, [&] { return asksOthers() || leadsOn(); });
   }
 
   // Whether "Send" sends a line of a talk: nobody is hired by a single answer, and what has led on does so again.

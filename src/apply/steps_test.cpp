@@ -520,6 +520,76 @@ TEST_F(Steps, OfATalkAreSentLineByLine) {
   EXPECT_EQ(filler->Fields.size(), 3u);
 }
 
+// Whatever its cards are made of. One of them says what a list shows that is still blank, and one begins like a button.
+TEST_F(Steps, AreLedOnByCards) {
+  run.Clock = &Clock::system();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"}};
+  for (const std::string_view card : {"<button type=button class=x><img alt='' src=data:,><p>{}</p></button>",
+                                      "<div class=x><b>🔧</b><span>{}</span></div>", "<a href=# class=x>{}</a>",
+                                      "<section><span class=x>{}</span></section>"}) {
+    SCOPED_TRACE(card);
+    open(text::replaceAll(
+        R"html(<style>.x { cursor: pointer; display: inline-block; width: 150px }</style><main id=form></main><script>
+      const asked = [["Haben Sie einen Führerschein?", ['Ja', 'Nein']], ['Was ist Ihnen wichtig?', ['Keine', 'Weiterbildung', 'Geld']]],
+        said = [];
+      const draw = () => {
+        const [title, choices] = asked[said.length] || [];
+        form.innerHTML = title ? `<h2>${title}</h2><div>${choices.map(one => `CARD`.replace('{}', one)).join('')}</div><button type=button>‹ Zurück</button>`
+          : '<h2>Kontakt</h2><label>E-Mail <input></label><button type=button>Bewerbung absenden</button>';
+        for (const one of form.querySelectorAll('.x')) one.onclick = event => { event.preventDefault(); said.push(one.textContent); setTimeout(draw, 250); };
+      };
+      draw();</script>)html",
+        "CARD", card));
+    auto done = walk({}, true);
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_FALSE(done->Final);
+    EXPECT_EQ(*run.Tab.Call<int>(run.Life, "() => said.length"), 1) << "nobody has chosen any of the others";
+    ASSERT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Was ist Ihnen wichtig?")));
+    EXPECT_EQ(filler->Unfilled()[0].Options.size(), 3u);
+    ASSERT_TRUE(run.Tab.Call<bool>(run.Life, "() => { form.querySelectorAll('.x')[1].click(); return true }"));
+    done = walk({}, true);
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_TRUE(done->Final);
+    EXPECT_THAT(filler->Fields, ElementsAre(Field(&store::FieldResult::Value, "ana@example.com")));
+  }
+}
+
+// What was said last is the question, one line takes all answers that are written, and at the end it takes none.
+TEST_F(Steps, OfATalkAreKnownByWhatWasSaidLast) {
+  run.Clock = &Clock::system();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"}};
+  open(
+      R"html(<style>.log { height: 200px; overflow-y: auto } .log div { width: fit-content; border-radius: 12px; background: #eee }
+      .log .his { background: #07c; color: #fff }</style><header>Mia <small>At the office</small></header><div id=form><div class=log></div>
+      <p id=chips></p><form><input placeholder="Message"><button aria-label=Send><svg></svg></button></form></div><script>
+    const asks = [['Hi! 👋', 'What is your full name?'], ['Do you have a driving licence?'], ['Where can we email you?'], ['Shall I send it?']];
+    const [log, , line] = form.children, [field] = line.elements;
+    const say = (text, kind) => log.insertAdjacentHTML('beforeend', `<div class="${kind}">${text}</div>`);
+    const next = said => {
+      if (said) say(said, 'his');
+      const texts = asks.shift() || ['Received! We will call you.'];
+      for (const text of texts) say(text, '');
+      const choices = {2: ['Yes', 'No'], 0: ['Yes, send it', 'Start again']}[asks.length] || [];
+      chips.innerHTML = choices.map(one => `<span style="cursor: pointer">${one}</span> `).join('');
+      for (const one of chips.children) one.onclick = () => next(one.textContent);
+      field.disabled = choices.length > 0;
+      field.value = '';
+    };
+    line.onsubmit = event => { event.preventDefault(); if (field.value) next(field.value); };
+    next();</script>)html");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final) << json::write(filler->Fields);
+  std::vector<std::string> told;
+  for (const auto& field : filler->Fields) told.push_back(field.Label + " " + field.Value);
+  EXPECT_THAT(told, ElementsAre("What is your full name? Ana Maria Souza", "Do you have a driving licence? Yes",
+                                "Where can we email you? ana@example.com"));
+  EXPECT_EQ(*ElementOf(run, submit.Fallback)->Call<std::string>(run.Life, "function () { return this.textContent }"),
+            "Yes, send it");
+}
+
 TEST_F(Steps, MayBeSkipped) {
   for (const std::string_view asks :
        {"<p>What is your bicycle called?</p><input><button>➤</button>{}",
@@ -676,11 +746,18 @@ TEST_F(Steps, LeaveOutAnAccountThatTheyOffer) {
 
 TEST_F(Steps, AreNotSentByWhatLiesBehindTheirDialog) {
   const std::optional<WizardSpec> wizard = WizardSpec();
-  open(
-      "<button>Apply for this job</button><dialog open><form id=form><label>Email <input type=email></label>"
-      "<button>Check email</button></form></dialog>");
-  forms::Filler form(run, {.Root = "#form"});
-  EXPECT_EQ(WayOn(form, wizard, submit).Find().NextText, "Check email");
+  for (const std::string_view dialog : {"<dialog open>", "<div style='position:fixed;inset:0;background:#0008'><div>",
+                                        "<div style='position:fixed;inset:0;background:#0008'></div><div "
+                                        "style='position:fixed;top:9px;background:#fff'>"}) {
+    SCOPED_TRACE(dialog);
+    open(
+        fmt::format("<button>Apply for this job</button>{}<form id=form><label>Email <input type=email></label>"
+                    "<button type=button>→</button></form>",
+                    dialog));
+    forms::Filler form(run, {.Root = "#form"});
+    const StepControls found = WayOn(form, wizard, submit).Find();
+    EXPECT_EQ(found.NextText + found.SubmitText, "→");
+  }
 }
 
 // The rest may be drawn beside what was asked first, or take its place within the same form.

@@ -48,6 +48,7 @@
   /** @param {Element} form */
   const covered = form => {
     // A message may be a part of the form, and lie over all that it asks.
+    if (isOnlyLine(form)) return true;
     const isMessage = (/** @type {Element} */ part) => around(form, part) && shown(part) && !cookieNotice(part) && !deepAll(part, fields).some(shown);
     if (deepAll(form, 'dialog:modal, [aria-modal=true]').some(isMessage)) return true;
     const met = deepAll(form, `${fields}, button`).filter(shown).map(element => hidden(element, form));
@@ -137,6 +138,7 @@
       const asks = dialog !== null && !(page.__qlDialogs || []).includes(textOf(dialog));
       if (!asks && (!goesOn.test(says) || otherJobs.test(says) || offered(button, says) || subscribes(button))) continue;
       const form = formOf(button);
+      if (form && !asks && isOnlyLine(form)) continue;
       if (asks || !((form && emptied(form)) || (plain.test(says) && asksAside(button)))) return clean(says);
     }
     return '';

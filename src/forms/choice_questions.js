@@ -192,6 +192,12 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   const isOption = (/** @type {Element} */ part) =>
     isOfOther(part) || (severalRows && around(grid, part)) || (scale && ends.includes(part)) || labels.some(label => around(label, part) || around(part, label));
   let label = severalRows && grid ? questions.tableLabel(grid) : groupLabel(box);
+  // What stands over other questions, too, leaves each of them the words before it.
+  const shares = visible.length > 1 && !grid && questions.fieldsIn(box) > visible.length;
+  for (let at = /** @type {Element | null} */ (start), near = none; shares && at && at !== box && !near.text; at = up(at)) {
+    near = before(at, isOption);
+    if (/[?*✱]\W*(\([^()]*\)\W*)?$/.test(near.text)) label = near;
+  }
   if (!label.text && visible.length > 1 && !grid) label = questions.tiedQuestion(start); // what explains it may stand between
   const cell = visible.length > 1 ? nearest(start, 'td, th') : null;
   if (cell && around(cell, box) && !label.text) label = questions.gridWords(start) || none;

@@ -59,7 +59,7 @@
     const agrees = told.kind === 'checkbox' && members.length === 1;
     const names = [at.getAttribute('name'), at.id, nearest(at, '[data-field-path]')?.getAttribute('data-field-path')];
     names.push(...(told.names || []));
-    const help = questions.helpOf(at, told.label, fields);
+    const help = questions.helpOf(at, told.label, fields || members);
     const line = told.kind === 'text' && told.type !== 'parts' && !DATE_SHAPE.test(`${told.label} ${told.placeholder}`) ? questions.shapeOfLine(at) : null;
     const shown_ = DATE_SHAPE.test(`${told.label} ${told.placeholder} ${help}`);
     const shapes = told.kind === 'text' && told.type !== 'parts' && !shown_ ? [at.getAttribute('title') || '', questions.statementOf(/** @type {HTMLElement} */ (at), ''), questions.beforeRow(at).text, line?.text || ''] : [];
@@ -396,6 +396,7 @@
   // Where no field takes a file, one may stand outside of the form.
   const takesFiles = deepAll(root, 'input[type=file]').length > 0;
   if (byLooks || !takesFiles) addDrawnFields(root, questions, foreign, add, !byLooks);
+  if (byLooks && !controls.length) addOnlyQuestion(root, questions, foreign, add);
 
   // ---- buttons to choose from ----
 

@@ -41,6 +41,16 @@ TEST_F(Discovers, OnlyWhatAPersonWouldFillIn) {
   EXPECT_EQ(controls[2].Value, "Bern City");
 }
 
+TEST_F(Discovers, EachQuestionByTheWordsBeforeItBelowALegendOfSeveral) {
+  EXPECT_THAT(
+      read(
+          R"(<form><fieldset><legend>Two short questions</legend><p>Do you smoke?</p><label><input type=radio name=a>Yes</label>
+    <label><input type=radio name=a>No</label><p>Do you sing?</p><label><input type=radio name=b>Yes</label><label><input type=radio name=b>No</label>
+    </fieldset></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("radio: Do you smoke? [Yes, No]", "radio: Do you sing? [Yes, No]"));
+}
+
 TEST_F(Discovers, TheDayOnWhichSomebodySigns) {
   EXPECT_THAT(
       read("<h2>Declaration</h2><form><label>Name <input></label><label>Date (MM/DD/YYYY) <input></label></form>",
@@ -529,6 +539,17 @@ TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
            {.Root = "form", .ByLooks = true}),
       ElementsAre("text: Name", "checkbox: When can you work? * * [Early: Mon, Early: Tue, Late: Mon, Late: Tue]",
                   "checkbox: And in summer? [Early: Mon, Early: Tue, Late: Mon, Late: Tue]"));
+
+  // "Fr" is money elsewhere, and a shop may be closed.
+  EXPECT_THAT(
+      read(
+          R"(<form><p>When can you work?</p><table><tr><td><th>Do<th>Fr<th>So<tr><th>Early<small>5 to 12</small><td><input
+      type=checkbox name=t[]><td><input type=checkbox name=t[]><td><input type=checkbox name=t[]><tr><th>Late<small>1 to 7</small><td><input
+      type=checkbox name=t[]><td><input type=checkbox name=t[]><td>–</table></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("checkbox: When can you work? [Early 5 to 12: Do, Early 5 to 12: Fr, Early 5 to 12: So, Late 1 to 7: "
+                  "Do, Late 1 to 7: Fr]"));
+  EXPECT_EQ(controls[0].Help, "") << "what stands in its rows explains these";
 
   // One that tells its rows aloud.
   EXPECT_THAT(read(R"(<form><fieldset><legend>Employers</legend><input aria-label="Company, row 1">

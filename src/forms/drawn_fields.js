@@ -51,6 +51,32 @@ function glyphOf(option) {
 }
 
 /**
+ * The question of a step that asks nothing else: whatever is clicked there answers it, and whatever stands over that asks.
+ * @param {Element} root
+ * @param {ReturnType<typeof questionsBelow>} questions
+ * @param {(element: Element) => boolean} foreign
+ * @param {(at: Element, control: object, members?: Element[]) => void} add
+ */
+function addOnlyQuestion(root, {isRequired}, foreign, add) {
+  const [asked, ...others] = askedByClicks(root).filter(({box, over}) => over !== null && !foreign(box));
+  if (!asked || !asked.over || others.length) return;
+  const {box, choices, over} = asked, label = {text: readIn(over), from: [over]};
+  add(/** @type {HTMLElement} */ (choices[0]), {
+    id: idOf(box),
+    kind: 'buttons',
+    type: 'buttons',
+    label: label.text,
+    name: box.getAttribute('id') || '',
+    placeholder: '',
+    autocomplete: '',
+    required: isRequired([box], label),
+    maxLength: 0,
+    multiple: [label.text, clean(rawText(box))].some(text => TAKES_SEVERAL.test(text)),
+    options: choices.map(choice => drawnChoice(choice, wordsOn(choice))),
+  }, choices);
+}
+
+/**
  * @param {Element} root
  * @param {ReturnType<typeof questionsBelow>} questions
  * @param {(element: Element) => boolean} foreign whether an element is no part of the form, or read in another way
@@ -135,16 +161,15 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const drawsRadios = deepAll(root, '[role=radio]:not(input)').some(rendered);
 
   const acts =
-    /^\W*(next|back|previous|submit|send|apply|save|cancel|close|add|remove|delete|edit|clear|sign|log ?(in|out)|share|print|continue|show|view|more(?! than)|enviar|voltar|volver|salvar|guardar|cancelar|fechar|cerrar|adicionar|agregar|a[ñn]adir|remover|eliminar|siguiente|anterior|pr[óo]xim|continuar|candidat|inscri|zur[üu]ck|weiter|retour|suivant|ajouter|annuler)/i;
+    /^\W*((next|back|previous|submit|send|apply|save|cancel|close|add|remove|delete|edit|clear|sign|log ?(in|out)|share|print|continue|show|view|more(?! than)|enviar|voltar|volver|salvar|guardar|cancelar|fechar|cerrar|adicionar|agregar|a[ñn]adir|remover|eliminar|siguiente|anterior|continuar|weiter|retour|suivante?|ajouter|annuler)(?!\p{L})|zur[üu]ck|pr[óo]xim|candidat|inscri)/iu;
   // Two arrows lead from one question to the next.
   const back = /\b(previous|back|anterior|vorherige?r?|zur[üu]ck|vorige|precedente)\b|pr[ée]c[ée]dente?\b/i,
     on = /\b(next|siguiente|pr[óo]xim[ao]|suivante?|weiter|volgende|successiv[ao])\b|n[äa]chste/i;
-  const sign = /^[<>«»‹›︿﹀⌃⌄❮❯⟨⟩\u2190-\u21ff\u25b2-\u25c5\s]+$/u;
   /** @param {HTMLElement[]} options @param {string[]} texts */
   const areArrows = (options, texts) => {
     const said = options.map((option, i) => `${texts[i]} ${option.title}`);
     const steps = LESS.test(texts[0] || '') && MORE.test(texts[1] || ''); // of the number beside them
-    return options.length === 2 && (steps || texts.every(text => sign.test(text)) || (said.some(text => back.test(text)) && said.some(text => on.test(text))));
+    return options.length === 2 && (steps || texts.every(text => ARROWS.test(text)) || (said.some(text => back.test(text)) && said.some(text => on.test(text))));
   };
   // A box is named by its label or what stands beside it, and holds at most a tick, which may be an "x".
   /** What a switch is called, without the "No" in its label that changes with each click. @param {typeof none} label */
@@ -256,7 +281,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (!enough || options.length > 30 || new Set(texts).size < texts.length || options.some(option => drawnOptions.includes(option))) continue;
     if (
       texts.some(
-        text => !text || (isPromptText(text) && text.split(' ').length < 4) || text.length > (several ? 600 : 80) || (!several && !marked.length && (acts.test(text) || UPLOADS.test(text))),
+        text => !text || (isPromptText(text) && text.split(' ').length < 4) || text.length > (several ? 600 : 80) || (!several && !marked.length && (acts.test(text) || SENDS_IT.test(text) || UPLOADS.test(text))),
       )
     )
       continue;

@@ -3,7 +3,7 @@ const EXAMPLE = /\S@\S|^\W*(e\.? ?g|ex|(por|par|for|per|p\.?) (ex|ej)\p{L}*|z\.?
 
 /** What each field is called. @param {ReturnType<typeof namedByTables>} form */
 function fieldLabels(form) {
-  const {root, says, fieldsIn, holdsField, ownBox, ownLabel, before, above, context, gridWords} = form;
+  const {root, says, fieldsIn, holdsField, ownBox, ownLabel, askedInTalk, before, above, context, gridWords} = form;
   /** Whether words only invite to put a file there. @param {string} text */
   const invites = text => !namesDocument(text) && (!says(text) || UPLOADS.test(text));
 
@@ -101,6 +101,8 @@ function fieldLabels(form) {
   /** @returns {Words} */
   const fieldLabel = (/** @type {Element} */ element) => {
     if (element.matches('input[type=file]')) return fileLabel(element);
+    const asked = askedInTalk(element);
+    if (asked) return asked;
     const own = ownLabel(element);
     if (says(own.text)) return own.from[0] === element ? readBeside(element, own) : wholeOf(element, own);
     const cell = gridWords(element);

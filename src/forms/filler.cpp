@@ -36,10 +36,14 @@ const std::vector<Control>& Filler::Seen() const { return state_->Seen; }
 Filler::Asks Filler::AsksNow() {
   const auto found = Discover();
   const std::vector<Control> now = found ? *found : std::vector<Control>();
-  const auto isAsked = [](const std::vector<Control>& all) {
+  // A page may ask the next question by the same field, and say more of one that was answered.
+  const auto saysMore = [](const Control& one, const Control& other) {
+    return text::contains(one.Label, other.Label) || text::contains(other.Label, one.Label);
+  };
+  const auto isAsked = [&](const std::vector<Control>& all) {
     return [&](const Control& one) {
       return std::ranges::any_of(all, [&](const Control& other) {
-        return other.ID == one.ID || (other.Label == one.Label && other.Kind == one.Kind);
+        return other.ID == one.ID ? saysMore(one, other) : other.Label == one.Label && other.Kind == one.Kind;
       });
     };
   };

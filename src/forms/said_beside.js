@@ -1,6 +1,6 @@
 /** What the form says beside its questions. @param {ReturnType<typeof neededFields>} form */
 function saidBeside(form) {
-  const {root, fieldsIn, holdsField, ownBox, labelsOf, fieldLabel} = form;
+  const {root, fieldsIn, holdsField, ownBox, labelsOf, fieldLabel, gridWords} = form;
   /** All that stands around a field in the box that holds no other, but for its own words. @param {Element} field @param {string} own */
   const statementOf = (field, own) => {
     const box = ownBox(field);
@@ -76,8 +76,11 @@ function saidBeside(form) {
       return !at || own.some(field => around(/** @type {Element} */ (at), field));
     };
     // And what explains one of several choices to that one.
-    const ofChoice = (/** @type {HTMLElement} */ part) => own.length > 1 && own.some(field => labelsOf(field).some(label => around(label, part)));
-    const hints = near.filter(part => isOwn(part) && !ofChoice(part) && !COMPLAINT.test(classOf(part)) && !/alert/i.test(classOf(part)) && !ofButton(part) && !isAsked(part));
+    const ofChoice = (/** @type {HTMLElement} */ part) => own.length > 1 && own.some(field => [field, ...labelsOf(field), ...(gridWords(field)?.from || [])].some(words => around(words, part)));
+    // What stands before the question belongs to the page, or to what was asked before it.
+    const question = box ? deepAll(box, '*').find(part => readIn(part) === label) : undefined;
+    const isBefore = (/** @type {HTMLElement} */ part) => question !== undefined && precedes(part, question) && !around(part, question);
+    const hints = near.filter(part => isOwn(part) && !ofChoice(part) && !isBefore(part) && !COMPLAINT.test(classOf(part)) && !/alert/i.test(classOf(part)) && !ofButton(part) && !isAsked(part));
     const texts = [...described, ...hints, ...lone].filter(shown).map(readIn);
     texts.push(...boxes.flatMap(labelsOf).flatMap(styledWords));
     // How much of it is written by now changes with each letter: "Up to 400 characters (0)", "0 / 400".

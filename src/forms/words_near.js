@@ -33,7 +33,20 @@ const isInLine = (part, line) => {
 
 /** What is said near each field. @param {ReturnType<typeof boxesLaidOut>} form */
 function wordsNear(form) {
-  const {root, says, fieldsIn, holdsField, isTool, labelsOf, sharedNames, ownLabel, laidOut} = form;
+  const {root, marked, says, fieldsIn, holdsField, isTool, labelsOf, sharedNames, ownLabel, laidOut} = form;
+  const agrees = new RegExp(`${marked.agrees}|privac|datenschutz|confidentialit`, 'i');
+  /** What a talk asks last: its last line, or all that was said since his last answer where he is to agree. @param {Element} part @returns {Words | null} */
+  const askedLast = part => {
+    const said = saidLast(part), last = said.at(-1), all = clean(said.map(readIn).join(' '));
+    return last ? (agrees.test(all) ? {text: all, from: said} : {text: readIn(last), from: [last]}) : null;
+  };
+  /** What the talk asks in which one writes the answer: whatever stands in its only line says no more than that. @param {Element} element */
+  const askedInTalk = element => {
+    const writes = deepAll(root, 'input, textarea').filter(field => !field.matches('[type=file]') && usable(field));
+    if (writes.length !== 1 || labelsOf(element).some(label => textOf(label) !== '')) return null;
+    const talk = talkOver(element); // the form may be no more than that line
+    return talk && askedLast(talk);
+  };
   /** What an element says for all that stands in it. @returns {Words} */
   const groupLabel = (/** @type {Element} */ element) => {
     if (element.localName === 'fieldset') {
@@ -122,7 +135,7 @@ function wordsNear(form) {
         const asked = over && (alone ? asks(over) : /[*✱]\W*$/.test(readIn(over)));
         if (asked && fits(over) && !holdsField(over) && explains(part, over)) continue;
         const words = fieldsIn(element) > 1 && part.childElementCount === fieldsIn(element) ? column(part, field) : part;
-        return {text: readIn(words), from: [words]};
+        return askedLast(words) || {text: readIn(words), from: [words]};
       }
     }
     if (loose.text) return loose;
@@ -213,5 +226,5 @@ function wordsNear(form) {
   /** What the form asks around an element, be it of others too. @param {Element} element */
   const context = element => once('context', element, () => above(element, false));
 
-  return {...form, groupLabel, tiedQuestion, before, above, openingLine, wordsOver, beforeRow, shapeOfLine, context};
+  return {...form, askedInTalk, groupLabel, tiedQuestion, before, above, openingLine, wordsOver, beforeRow, shapeOfLine, context};
 }

@@ -34,7 +34,7 @@ function drawnButtons(scope, says) {
       part.getElementsByTagName('*').length < 8 &&
       wordsOn(part).length < 50 &&
       says.test(wordsOn(part)) &&
-      (styleOf(part).cursor === 'pointer' || isFilled(part)) &&
+      (styleOf(part).cursor === 'pointer' || (isFilled(part) && !inTalk(part))) &&
       shown(part) &&
       !nearest(part, real) &&
       !deepAll(part, real).length,

@@ -138,3 +138,21 @@ function isUnread(element, style) {
     (placed && box.right + (element.ownerDocument.defaultView || window).scrollX <= 0)
   );
 }
+
+/**
+ * The dialog in which an element stands, whatever its page calls it: it lies over all the rest, or over what does. Nobody presses
+ * what lies behind.
+ * @param {Element} element
+ */
+function dialogAround(element) {
+  const fills = (/** @type {Element} */ part) => {
+    const {width, height} = part.getBoundingClientRect();
+    return styleOf(part).position === 'fixed' && width >= innerWidth * 0.9 && height >= innerHeight * 0.9;
+  };
+  const isCurtain = (/** @type {Element} */ part) => textOf(part) === '' && fills(part) && seen(part);
+  for (let at = /** @type {Element | null} */ (element); at; at = up(at)) {
+    if (at.matches('dialog[open], [aria-modal=true]') || fills(at)) return /** @type {HTMLElement} */ (at);
+    if (styleOf(at).position === 'fixed' && deepAll(document, 'div').some(isCurtain)) return /** @type {HTMLElement} */ (at);
+  }
+  return null;
+}

@@ -1,0 +1,110 @@
+// Questions without a field, which are answered by a click: cards, tiles, the suggestions of a chat.
+
+/** @typedef {{box: Element, choices: HTMLElement[], over: Element | null}} Clicked the box of the choices, these, and what asks for one */
+
+/** What a link or a button is that leads to no other page. */
+const PRESSED = 'button, [role=button], input[type=button], input[type=submit], a:not([href]), a[href=""], a[href^="#"], a[href^="javascript:"]';
+
+/** Whether a page lets all of an element be clicked as one. @param {Element} part */
+function isTile(part) {
+  const isClicked = (/** @type {Element | null} */ one) => one !== null && styleOf(one).cursor === 'pointer';
+  return isClicked(part) && !isClicked(up(part));
+}
+
+/**
+ * What the other one has said last in a talk, line by line, where its lines stand in bubbles one below the other and roll on;
+ * nothing where an element is no talk.
+ * @param {Element} part
+ */
+function saidLast(part) {
+  const isLog = part.matches('[role=log]'), rolls = part.matches('[aria-live]:not([aria-live=off])') || /auto|scroll/.test(styleOf(part).overflowY);
+  if (!(rolls || isLog) || deepAll(part, FIELDS).length) return [];
+  const flows = (/** @type {Element} */ inner) => styleOf(inner).display.startsWith('inline');
+  const lines = deepAll(part, '*').filter(
+    line => !flows(line) && /\p{L}{2}/u.test(textOf(line)) && [...line.children].every(flows) && seen(line) && !line.matches(PRESSED) && styleOf(line).cursor !== 'pointer',
+  );
+  /** The bubble around a line; terms roll, too, and cards fill their list. @param {Element} line */
+  const bubbleOf = line => {
+    for (let at = /** @type {Element | null} */ (line); at && at !== part; at = up(at)) {
+      const style = styleOf(at);
+      if (parseFloat(style.borderTopLeftRadius) + parseFloat(style.borderTopRightRadius) > 8) return at.getBoundingClientRect().width < 0.95 * part.clientWidth ? at : null;
+    }
+    return null;
+  };
+  const last = lines.at(-1);
+  if (!last || !(isLog || bubbleOf(last))) return [];
+  const kindOf = (/** @type {Element} */ line) => `${classOf(bubbleOf(line) || line)} ${styleOf(bubbleOf(line) || line).backgroundColor}`;
+  const his = lines.findLastIndex(line => kindOf(line) !== kindOf(last));
+  return lines.slice(his + 1);
+}
+
+/** The talk in which one answers by this field, or null. @param {Element} field */
+function talkOver(field) {
+  for (let at = /** @type {Element | null} */ (field); at && at.localName !== 'body'; at = up(at))
+    for (let before = at.previousElementSibling; before; before = before.previousElementSibling) if (saidLast(before).length) return before;
+  return null;
+}
+
+/** Whether all that can be filled in is the line of a talk, which stays there whatever was said. @param {Element} box */
+function isOnlyLine(box) {
+  const fields = deepAll(box, FIELDS).filter(field => !field.matches('[type=submit], [type=button]') && usable(field));
+  return fields.length === 1 && fields[0] !== undefined && fields[0].matches('textarea, input:not([type=radio], [type=checkbox], [type=file])') && talkOver(fields[0]) !== null;
+}
+
+/** Whether an element stands in a talk: what he has said there may be drawn like a button. @param {Element} part */
+function inTalk(part) {
+  for (let at = up(part); at; at = up(at)) if (saidLast(at).length) return true;
+  return false;
+}
+
+/** The words that stand right over an element, up to whatever else is clicked or filled in. @param {Element} element @param {(part: Element) => boolean} isOther */
+function saidOver(element, isOther) {
+  for (let at = /** @type {Element | null} */ (element), level = 0; at && level < 6 && !at.matches('body, main'); at = up(at), ++level)
+    for (let before = at.previousElementSibling; before; before = before.previousElementSibling) {
+      if (isOther(before)) return null;
+      if (/\p{L}/u.test(textOf(before)) && seen(before)) return saidLast(before).at(-1) || before;
+    }
+  return null;
+}
+
+/** All that is asked in this way, in the page's order. @param {Element} scope */
+function askedByClicks(scope) {
+  const leads = `a[href]:not(${PRESSED})`;
+  const pressed = deepAll(scope, PRESSED),
+    tiles = deepAll(scope, 'div, li, span, label, article, section, figure, p, td').filter(
+      part => (part.textContent || '').length < 300 && isTile(part) && !nearest(part, `${PRESSED}, ${leads}`) && !deepAll(part, `${PRESSED}, ${leads}`).length,
+    );
+  const turns = (/** @type {string} */ words) => [TURNS, ARROWS, SKIPS, IS_DONE, CHANGES, CLOSES].some(says => says.test(words.replace(/^[^\p{L}]+(?=\p{L})/u, '')));
+  const all = [...pressed, ...tiles].filter(
+    part =>
+      wordsOn(part) !== '' &&
+      seen(part) &&
+      !(/** @type {any} */ (part).disabled) &&
+      !part.matches('[aria-haspopup], [aria-expanded], [role=tab]') &&
+      !nearest(part, `${AROUND}, summary, [role=menu], [role=tablist], [role=toolbar], [role=listbox]`) &&
+      !(/** @type {any} */ (part).control) && // it names a field
+      !deepAll(part, FIELDS).length &&
+      !cookieNotice(part),
+  );
+  /** Each may stand in a box of its own, which says no more. @param {Element} part */
+  const rowOf = part => {
+    let row = part;
+    for (let outer = up(row); outer && outer !== scope && textOf(outer) === textOf(part); outer = up(row)) row = outer;
+    return row;
+  };
+  /** @type {Map<Element, HTMLElement[]>} */
+  const boxes = new Map();
+  for (const part of all) {
+    const box = turns(wordsOn(part)) ? null : up(rowOf(part));
+    if (box) boxes.set(box, [...(boxes.get(box) || []), part]);
+  }
+  const inOrder = [...boxes].map(([box, choices]) => ({box, choices: choices.sort((a, b) => (precedes(a, b) ? -1 : 1))}));
+  return inOrder.flatMap(({box, choices}) => {
+    const words = choices.map(wordsOn), [start] = choices;
+    const alike = choices.every(part => part.localName === start?.localName);
+    const answers = words.every(text => text.length < 80 && !/\?\W*$/.test(text)) && new Set(words).size === words.length; // else they unfold something
+    if (!start || choices.length < 2 || choices.length > 30 || !alike || !answers || words.some(text => SENDS_IT.test(text))) return [];
+    const isOther = (/** @type {Element} */ part) => deepAll(part, FIELDS).some(usable) || all.some(other => !turns(wordsOn(other)) && around(part, other));
+    return [{box, choices, over: saidOver(rowOf(start), isOther)}];
+  });
+}
