@@ -379,7 +379,7 @@ struct Candidate {
       std::string said = field.Options.empty() || !field.Statement.empty() ? text : offered(field, {text});
       for (const std::string_view between : {" | ", ";", ","})
         if (said.empty()) said = offered(field, text::split(text, between));
-      if (said.empty() && field.FieldType == "checkbox" && field.Options.size() > 1) {  // "Weekdays: Early and Late"
+      if (said.empty() && field.FieldType != "radio" && field.Options.size() > 1) {  // "Weekdays: Early and Late"
         std::vector<std::string_view> clicked;
         for (const int pick : answers::ChooseMany(text, field.Options)) clicked.push_back(field.Options[size_t(pick)]);
         said = text::join(clicked, ", ");
