@@ -13,6 +13,7 @@ static constexpr Duration KeyShows = 300ms;
 void Combobox::open() {
   held = shown().Around;
   options = filler.OpenCombo(element, control);
+  if (unfold()) options = filler.WaitOptions(control.ID, "", 0s);
   control.Multiple = takesSeveral();
   gather();
   // "Yes" and "No" are one choice, whatever the list is called.
@@ -36,7 +37,8 @@ bool Combobox::takesSeveral() const {
   static const std::string script = browser::PageScript(R"js((id, seemed) => {
     const choice = byId(id), boxes = choice ? [...drawnAround(choice)] : [];
     const said = boxes.find(box => box.hasAttribute('aria-multiselectable'))?.getAttribute('aria-multiselectable');
-    const ticked = boxes.some(box => box.matches('[role=checkbox], [role=menuitemcheckbox]') && textOf(box) === textOf(choice)); // not all of them
+    // Not all of them; and where one opens further ones, that one is on the way.
+    const ticked = boxes.some(box => box.matches('[role=checkbox], [role=menuitemcheckbox]') && textOf(box) === textOf(choice) && arrowIn(box) !== 'right');
     return said || String(ticked || (choice !== null && deepAll(choice, '[type=checkbox], [role=checkbox]').length > 0) || seemed);
   })js");
   if (options.empty()) return control.Multiple;
@@ -61,16 +63,16 @@ std::vector<Option> Combobox::drawnNext() const {
 void Combobox::gather() {
   if (options.empty() || options.size() > 300) return;
   Option last = options.back();
-  bool moved = false;
-  for (int page = 0; page < MostPages && filler.ScrollOptions(last, false); ++page) {
-    moved = true;
+  int page = 0;
+  for (; page < MostPages && filler.ScrollOptions(last, false); ++page) {
     for (Option& option : drawnNext()) {
       last = option;
       if (std::ranges::find(options, option.Label, &Option::Label) == options.end())
         options.push_back(std::move(option));
     }
   }
-  if (moved) (void)filler.ScrollOptions(last, true);
+  endless = page == MostPages;  // too long to be read
+  if (page > 0) (void)filler.ScrollOptions(last, true);
 }
 
 // The option as the page shows it now; scrolled to when it has to be.
@@ -90,6 +92,7 @@ std::optional<Option> Combobox::inView(const std::string& label) const {
 
 std::optional<Option> Combobox::inViewAgain(const std::string& label) const {
   if (auto option = inView(label)) return option;
+  if (unfold()) return inView(label);  // a tree that was closed meanwhile
   const Run& run = filler.Run;
   const auto comes = [&] {
     return comesOfSearch(run, [&] {
@@ -106,7 +109,9 @@ std::optional<Option> Combobox::inViewAgain(const std::string& label) const {
   }
   // The list of the field before may have closed late, and this one with it. Some open only for who comes to them.
   if (filler.WaitOptions(control.ID, "", 0s).empty()) (void)element.Blur(run.Life);
-  return filler.OpenCombo(element, control).empty() ? std::nullopt : inView(label);
+  if (filler.OpenCombo(element, control).empty()) return std::nullopt;
+  (void)unfold();
+  return inView(label);
 }
 
 std::optional<browser::Element> Combobox::searchField() const {
@@ -148,6 +153,42 @@ int Combobox::searchFor(std::string_view text, std::string_view value) {
   if ((waits || enter.matches(control.Help + " " + control.Placeholder)) && pressEnterIn(filler.Run, control.ID))
     (void)comesOfSearch(filler.Run, [&] { return offered() || (taken = holds(value)); });
   return pick;
+}
+
+// "Create “glue press”", "+ Add glue press", or the entry alone.
+static bool offersToAdd(std::string_view label, std::string_view entry) {
+  static const Pattern adds(
+      R"(^(?:press|hit|enter|return|to|or|click|add|create|new|use|tag|option|item|entry|as|a|an|the|this|your|own|)"
+      R"(hinzufugen|hinzu|neu\w*|anlegen|erstellen|verwenden|enter|drucken|um|zu|adicionar|criar|nov[oa]|usar|para|)"
+      R"(anadir|agregar|crear|nuev[oa]|ajouter|creer|nouve\w*|utiliser|toevoegen|maak|aggiungi|crea|nuov[oa]|dodaj|utworz|)"
+      R"(lagg|till|skapa|tilfoj|opret|legg|opprett|ny|nytt)$)");
+  const std::string all = answers::Normalize(label), own = answers::Normalize(entry);
+  if (own.empty() || !answers::HasPhrase(all, own)) return false;
+  const std::string rest = text::replaceAll(" " + all + " ", " " + own + " ", " ");
+  return std::ranges::all_of(text::fields(rest), [&](std::string_view word) { return adds.matches(word); });
+}
+
+bool Combobox::add(const std::string& entry) {
+  if (!searchField()) (void)filler.OpenCombo(element, control);
+  if (!searchField()) return false;
+  clear();
+  searched = true;
+  sought = entry;
+  if (!filler.Insert(entry, true)) return false;
+  const Option* found = nullptr;
+  (void)comesOfSearch(filler.Run, [&] {
+    options = filler.WaitOptions(control.ID, "", 0s);
+    const int pick = answers::ChooseOption(entry, answers::Labels(options));
+    const auto offer =
+        std::ranges::find_if(options, [&](const Option& one) { return offersToAdd(one.Label, entry); });
+    found = offer != options.end() ? &*offer : pick >= 0 ? &options[size_t(pick)] : nullptr;
+    return found != nullptr;
+  });
+  const auto isTaken = [&] {  // what is written still is none of its entries
+    return typed() != entry && answers::HasPhrase(shown().Around, answers::Normalize(entry));
+  };
+  if (found && filler.Click(found->Click) && ComesTrue(filler.Run, ChoiceShows, isTaken)) return true;
+  return typed() == entry && pressEnterIn(filler.Run, control.ID) && ComesTrue(filler.Run, ChoiceShows, isTaken);
 }
 
 // "No results" is new as well, but doesn't begin with what was typed.
@@ -303,7 +344,14 @@ std::vector<Option> Combobox::behind(const Option& choice) const {
     if (std::ranges::all_of(options, isOf(further))) std::erase_if(further, isOf(options));
     return !further.empty() && !std::ranges::all_of(further, isOf(options));
   });
+  // What opens nothing has only been chosen.
+  if (further.empty() && control.Multiple && isTaken(*shown)) (void)filler.Click(shown->Click);
   return further;
+}
+
+void Combobox::reach(const std::string& label) const {
+  const auto way = above.find(label);
+  if (way != above.end() && !inView(label)) (void)behind({.Label = way->second});
 }
 
 void Combobox::openAnew() {
@@ -311,17 +359,38 @@ void Combobox::openAnew() {
   options = filler.OpenCombo(element, control);
 }
 
+std::vector<Combobox::Opener> Combobox::openers(const std::vector<Option>& choices) const {
+  static const std::string script = browser::PageScript(browser::Looking(scripts::opensMore));
+  using Openers = std::vector<Opener>;
+  std::vector<std::string> ids;
+  for (const Option& choice : choices) ids.push_back(choice.ID);
+  return filler.Run.Tab.Call<Openers>(filler.Run.Life, script, ids).value_or(Openers());
+}
+
+bool Combobox::unfold() const {
+  constexpr int most = 30;
+  std::set<std::string> tried;
+  const auto next = [&]() -> std::string {
+    if (tried.size() >= most || !filler.Spec.ByLooks) return "";
+    for (const Opener& one : openers(filler.WaitOptions(control.ID, "", 0s)))
+      if (one.Unfolds && tried.insert(one.Click).second) return one.Click;
+    return "";
+  };
+  for (std::string sign = next(); !sign.empty(); sign = next()) {
+    const size_t before = filler.WaitOptions(control.ID, "", 0s).size();
+    if (!filler.Click(sign)) break;
+    (void)ComesTrue(filler.Run, ChoiceShows, [&] { return filler.WaitOptions(control.ID, "", 0s).size() != before; });
+  }
+  return !tried.empty();
+}
+
 bool Combobox::lookBehind() {
   constexpr size_t most = 12;
-  static const std::string script = browser::PageScript(scripts::opensMore);
-  using Ids = std::vector<std::string>;
-  Ids ids;
-  for (const Option& option : options) ids.push_back(option.ID);
-  const Ids opening = filler.Run.Tab.Call<Ids>(filler.Run.Life, script, ids).value_or(Ids());
-  if (control.Multiple || opening.empty() || opening.size() > most) return false;
+  const std::vector<Opener> opening = openers(options);
+  if (opening.empty() || opening.size() > most) return false;
   std::vector<std::pair<std::string, Option>> found;
   for (const Option& choice : options) {
-    const bool opens = std::ranges::find(opening, choice.ID) != opening.end();
+    const bool opens = std::ranges::find(opening, choice.ID, &Opener::ID) != opening.end();
     const std::vector<Option> further = opens ? behind(choice) : std::vector{choice};
     if (further.empty()) return false;
     for (const Option& one : further) found.emplace_back(choice.Label, one);

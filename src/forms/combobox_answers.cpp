@@ -55,17 +55,33 @@ Control Combobox::offering() const {
   return offered;
 }
 
-void Combobox::expect(const FieldResult& field, const std::vector<int>& picks) const {
-  filler.Expect(withPicks(offering(), picks), field, picks.empty() ? "" : options[picks.front()].Label);
+std::vector<std::string> Combobox::unlisted(const FieldResult& field, const answers::Value& known) const {
+  constexpr size_t longest = 4;  // words: anything else is a sentence
+  const bool own = known && known.Source != "profile" && known.Source != "default" && !isPlace(intent);
+  if (!own || !(control.Multiple || asksForSeveral() || asksForKey(control))) return {};
+  std::vector<std::string> entries = entriesOf(field, known.Text);
+  if (std::ranges::any_of(entries, [](const std::string& one) { return text::fields(one).size() > longest; })) return {};
+  const std::vector<std::string> labels = answers::Labels(options);
+  std::erase_if(entries, [&](const std::string& one) { return !answers::ChooseMany(one, labels).empty(); });
+  return entries;
+}
+
+void Combobox::expect(const FieldResult& field, const std::vector<int>& picks,
+                      const std::vector<std::string>& added) const {
+  Control picked = withPicks(offering(), picks);
+  for (const std::string& entry : added) picked.Options.push_back({.Label = entry, .Checked = true});
+  const std::string& first = picks.empty() ? added.empty() ? "" : added.front() : options[picks.front()].Label;
+  filler.Expect(picked, field, first);
 }
 
 namespace {
 
 constexpr int MostLevels = 4;
 
-// Several of a list, one after the other: it may close each time.
-FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>& picks, const std::string& source) {
-  box.expect(field, picks);
+// Several of a list, one after the other: it may close each time. `added`: what it doesn't offer, and may take.
+FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>& picks, const std::string& source,
+                        const std::vector<std::string>& added = {}) {
+  box.expect(field, picks, added);
   std::vector<std::string> labels, missing;
   for (const int pick : picks) {
     labels.push_back(box.options[pick].Label);
@@ -73,11 +89,16 @@ FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>
   }
   for (const std::string& label : missing) {
     if (box.filler.WaitOptions(box.control.ID, "", 0s).empty()) (void)box.filler.OpenCombo(box.element, box.control);
+    box.reach(label);
     if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error());
   }
-  const bool ticked = box.ticks(labels);
+  const bool ticked = !labels.empty() && box.ticks(labels);
+  std::vector<std::string> taken = labels;
+  for (const std::string& entry : added)
+    if (box.add(entry)) taken.push_back(entry);
   box.clearAndClose();
-  if (ticked) return Filler::Filled(std::move(field), text::join(labels, ", "), source);
+  if (taken.empty()) return Filler::Skipped(std::move(field), answers::NoOption(added.front()));
+  if (ticked) return Filler::Filled(std::move(field), text::join(taken, ", "), source);
   const std::string shown = answers::Normalize(box.filler.Read(box.control));
   for (const std::string& label : labels)
     if (!answers::HasPhrase(shown, answers::Normalize(label))) {
@@ -85,7 +106,7 @@ FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>
       field.NeedsReview = true;  // it takes one alone, and he has to say which
       return Filler::Skipped(std::move(field));
     }
-  return Filler::Filled(std::move(field), text::join(labels, ", "), source);
+  return Filler::Filled(std::move(field), text::join(taken, ", "), source);
 }
 
 // The option that is the answer, or the first on the way to it; or -1.
@@ -195,7 +216,7 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
   int seen = box.knownNow(field, known);
   if (seen < 0 && (known || field.Required) && pickShown(box, known.Text) < 0 && box.lookBehind())
     seen = box.knownNow(field, known);
-  if (box.options.size() <= answers::MostOptionsShown) field.Options = answers::OptionLabels(box.options);
+  if (box.options.size() <= answers::MostOptionsShown && !box.endless) field.Options = answers::OptionLabels(box.options);
   if (seen < 0 && box.agrees(box.fitting(known.Text))) known = {};
   if (field.Statement.empty() && box.statement().Whole) {
     Control offered = control;
@@ -204,9 +225,12 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
     field.Intent = told.Intent, field.Key = told.Key, field.Company = told.Company, field.Statement = told.Statement;
   }
   std::string source = known.Source;
-  if (known && box.above.empty())
-    if (const auto several = box.several(known.Text); !several.empty())
-      return pickSeveral(box, std::move(field), several, source);
+  if (known && (box.above.empty() || box.control.Multiple)) {
+    const auto several = box.several(known.Text);
+    const auto added = box.above.empty() ? box.unlisted(field, known) : std::vector<std::string>();
+    if (!several.empty() || (!added.empty() && (box.options.empty() || added.size() > 1)))
+      return pickSeveral(box, std::move(field), several, source, added);
+  }
 
   // A list of dialling codes tells by its options what it wants.
   const profile::Profile& profile = filler.Known().Profile();

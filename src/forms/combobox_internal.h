@@ -48,10 +48,13 @@ struct Combobox {
   bool showsCode(std::string_view code) const;
   Result<void> choose(const std::string& label, bool again = true) const;
   std::vector<Option> opened() const;  // after ErrBranch
+  // Unfolds the choices of a tree, so that all of them show.
+  bool unfold() const;
   // Opens each choice that says by a sign that it has further ones, which take its place in `options`: only then can
   // what is known be found among them, or he be asked. False where there are none, or too many.
   bool lookBehind();
   void openAnew();
+  void reach(const std::string& label) const;  // shows a choice that stands behind another one
   // Whether its question is put like one that has several answers: the list itself may never tell.
   bool asksForSeveral() const;
   // Whether the open list says of each that it is chosen. Once it is closed it may only tell how many are.
@@ -67,7 +70,11 @@ struct Combobox {
   // Whether a choice would agree to something: the list shows only now what it offers.
   bool agrees(int pick) const { return pick >= 0 && statement().SaidBy(size_t(pick)); }
   answers::Statement statement() const { return answers::StatementIn(offering()); }
-  void expect(const FieldResult& field, const std::vector<int>& picks) const;
+  // What he has named himself and a list that takes several doesn't offer: many take new entries.
+  std::vector<std::string> unlisted(const FieldResult& field, const answers::Value& known) const;
+  // Types such an entry, and takes it: from what the list finds or offers to add, or by the key. Whether it did.
+  bool add(const std::string& entry);
+  void expect(const FieldResult& field, const std::vector<int>& picks, const std::vector<std::string>& added = {}) const;
   Control offering() const;  // with the options that it shows
 
  private:
@@ -85,6 +92,16 @@ struct Combobox {
   void gather();
   std::vector<Option> drawnNext() const;
   std::vector<Option> behind(const Option& choice) const;
+  struct Opener {  // a choice with further ones
+    std::string ID, Click;
+    bool Unfolds = false;  // where it stands, by a sign of its own
+    static void fields(auto& self, auto&& field) {
+      field("id", self.ID);
+      field("click", self.Click);
+      field("unfolds", self.Unfolds);
+    }
+  };
+  std::vector<Opener> openers(const std::vector<Option>& choices) const;
   std::optional<Option> inView(const std::string& label) const;
   // The same, opened or searched for once more where the list shows it no longer.
   std::optional<Option> inViewAgain(const std::string& label) const;

@@ -162,8 +162,11 @@
   // gets them while one searches.
   const selects = /** @type {HTMLSelectElement[]} */ (deepAll(root, 'select'));
   // A box with several fields is drawn for none of them: the list may stand in a part that isn't open.
-  const isOne = (/** @type {Element} */ box, /** @type {Element} */ select) =>
-    deepAll(box, FIELDS).filter(field => field !== select && seen(field)).length < 2;
+  // Its open list may have a box to tick before each option.
+  const isOne = (/** @type {Element} */ box, /** @type {HTMLSelectElement} */ select) => {
+    const offers = (/** @type {any} */ field) => field.matches('[type=checkbox], [type=radio]') && [...select.options].some(option => option.value === field.value);
+    return deepAll(box, FIELDS).filter(field => field !== select && seen(field) && !offers(field)).length < 2;
+  };
   const drawnFor = new Map(
     selects.map(select => {
       const drawn = seen(select) ? null : standIn(select);
@@ -188,16 +191,23 @@
     const list = nearest(field, '[role=listbox]');
     return list !== null && (nearest(up(list), '[role=combobox]') !== null || field.getBoundingClientRect().width < 20); // nobody writes there before it opens
   };
+  /** Whether one writes in a list that is known by what is drawn around the field, and that may show it only while one does. @param {Element} field */
+  const isPartOfList = field => {
+    const list = field.matches('input') ? nearest(up(field), '[data-ql-list]') : null;
+    return list !== null && deepAll(list, FIELDS).length === 1;
+  };
   for (const found of deepAll(root, 'input,select,textarea')) {
     const element = /** @type {any} */ (found);
     const tag = element.localName;
     const type = tag === 'input' ? element.type : tag; // as the browser takes it, whatever stands there
-    const isTool = searchesList(element) || nearest(element, '[role=toolbar], [role=option], [role^=menuitem]') !== null; // of a text with a format, or a list's tick
+    const isTool = searchesList(element) || isPartOfList(element) || isTextTool(element) || nearest(element, '[role=option], [role^=menuitem]') !== null; // or a list's tick
     if (/^(hidden|submit|button|image|reset|password)$/.test(type) || element.matches(':disabled') || foreign(element) || isTool)
       continue;
-    if (isDatePart(element) || (byLooks && (searchesSite(element) || (!element.readOnly && showsFile(element))))) continue;
+    // One writes in the text beside it, and it only keeps that.
+    const isKept = byLooks && /^(text|textarea)$/.test(type) && !seen(element) && [element.previousElementSibling, element.nextElementSibling].some(part => part !== null && deepAll(part, EDITORS).some(seen));
+    if (isKept || isDatePart(element) || (byLooks && (searchesSite(element) || (!element.readOnly && showsFile(element))))) continue;
     if (type === 'radio' || type === 'checkbox') {
-      if (!carriesValue(element)) choices.push(element);
+      if (!carriesValue(element) && ![...drawnFor.values()].some(drawn => drawn && around(drawn, element))) choices.push(element);
       continue;
     }
     // What opens a calendar is a date, whatever it says of itself.
@@ -236,8 +246,8 @@
     const labelled =
       instead &&
       [instead, ...deepAll(instead, 'input, [role=combobox], [aria-haspopup=listbox]')].find(part => says(ownLabel(part).text) && !isPromptText(ownLabel(part).text));
-    // What stands in the drawn list with the select shows its answer.
-    const label = fieldLabel(labelled || (instead && around(instead, element) ? instead : element));
+    // What stands in the drawn list, with the select or before it, shows its answer.
+    const label = fieldLabel(labelled || (instead && (around(instead, element) || precedes(instead, element)) ? instead : element));
     /** @type {HTMLOptionElement[]} */
     const options = tag === 'select' ? [...element.options] : [];
     add(element, {
@@ -359,7 +369,7 @@
     // A list that always stands there is no closed one.
     if (element.hasAttribute('data-ql-list') && (nearest(up(element), '[role=listbox]') || deepAll(element, '[role=listbox]').some(seen))) continue;
     // What it keeps its value in nobody sees, or nobody can write in.
-    const asks = (/** @type {any} */ field) => !searchesList(field) && (field.localName === 'select' || (usable(field) && (!field.readOnly || isListField(field))));
+    const asks = (/** @type {any} */ field) => !searchesList(field) && !isPartOfList(field) && (field.localName === 'select' || (usable(field) && (!field.readOnly || isListField(field))));
     if (!shown(element) || foreign(element) || isDatePart(element) || deepAll(element, 'input, select').some(asks)) continue;
     const select = selectOf(element);
     if ((select && natives.includes(select)) || opensFieldBeside(element)) continue;

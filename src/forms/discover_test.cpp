@@ -1962,6 +1962,67 @@ TEST_F(Discovers, RowsAndColumnsThatNoTableMakes) {
       ElementsAre("text: Name", "checkbox: When can you work? * * [Mon: Early, Mon: Late, Tue: Early, Tue: Late]"));
 }
 
+// Nobody writes in some of them, and nothing else tells that they open a list.
+TEST_F(Discovers, ListsByTheArrowAtTheirEnd) {
+  const std::string style =
+      "<style>p { position: relative; width: 200px } input { width: 190px } i { position: absolute; right: 12px; top: "
+      "6px }"
+      ".edge { border: 5px solid transparent; border-top-color: #333; width: 0; height: 0 } .turned { width: 6px; "
+      "height: 6px; "
+      "border: solid #333; border-width: 0 2px 2px 0; transform: rotate(45deg) } svg { width: 12px; height: 12px "
+      "}</style>";
+  const auto drawn = [](std::string_view shape) {
+    return fmt::format("<i><svg viewBox='0 0 24 24' fill=none stroke='#333'>{}</svg></i>", shape);
+  };
+  for (const auto& [sign, isList] :
+       {std::pair(std::string("<i class=edge></i>"), true), std::pair(std::string("<i class=turned></i>"), true),
+        std::pair(drawn("<path d='M6 9l6 6 6-6'/>"), true),
+        std::pair(drawn("<polyline points='6 9 12 15 18 9'/>"), true),
+        std::pair(drawn("<circle cx=12 cy=12 r=9 /><path d='M6 12l4 4 8-9'/>"), false),
+        std::pair(drawn("<path d='M12 22s8-8 8-13a8 8 0 1 0-16 0c0 5 8 13 8 13z'/>"), false)}) {
+    const auto found =
+        read(fmt::format("{}<form><label>Name <input></label><div><span>Shift *</span><p><input readonly>{}</p>"
+                         "</div></form>",
+                         style, sign),
+             {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(std::ranges::count(found, "combobox: Shift * *"), isList) << sign << json::write(found);
+  }
+}
+
+TEST_F(Discovers, NoAnswerOfAListAsItsQuestion) {
+  open(
+      R"(<form><label>Name <input></label><div><span>Shifts *</span><div style="border:1px solid"><b id=now></b><i id=told hidden></i>
+    <input id=shift role=combobox aria-labelledby=told style="border:0"></div></div></form>)");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  for (const std::string_view answer : {"", "Late"}) {
+    ASSERT_TRUE(run.Tab.Call(run.Life, "text => { now.textContent = told.textContent = text }", answer));
+    EXPECT_EQ(filler.Discover().value()[1].Label, "Shifts *") << answer;
+  }
+}
+
+TEST_F(Discovers, ChoicesByTheWordsThatAPersonReads) {
+  const std::string boxes = "<label><input type=checkbox>Sage</label><label><input type=checkbox>Ciel</label>";
+  for (const std::string_view group :
+       {"role=toolbar", "role=group aria-label=checkbox-group", "role=group aria-label='Checkbox Group'"})
+    EXPECT_THAT(read(fmt::format("<form><label>Name <input></label><div><p>Programs *</p><div {}>{}</div></div></form>",
+                                 group, boxes),
+                     {.Root = "form", .ByLooks = true}),
+                ElementsAre("text: Name", "checkbox: Programs * * [Sage, Ciel]"))
+        << group;
+  EXPECT_THAT(read("<form><label>Name <input></label><p id=q>What could you teach?</p><div aria-labelledby=q><input "
+                   "placeholder='Add one'></div><textarea aria-label=More></textarea></form>",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Name", "text: What could you teach?", "textarea: More"));
+  // The list that is drawn before a select shows what is chosen in it, or nothing yet.
+  EXPECT_THAT(
+      read("<form><label>Name <input></label><div><p>Which team? *</p><button type=button "
+           "role=combobox>Team</button><select "
+           "aria-hidden=true style='position:absolute;width:1px;height:1px;overflow:hidden;clip:rect(0,0,0,0)'><option "
+           "value=''></option><option>Red<option>Blue</select></div></form>",
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Name", "select: Which team? * * [Red, Blue]"));
+}
+
 TEST_F(Discovers, NothingThatAClosedPartStillHolds) {
   EXPECT_THAT(read(R"(<form><div style="content-visibility:hidden"><label>First name <input></label></div>
       <label>Town <input></label></form>)",

@@ -21,7 +21,7 @@ function wordsBehind(element) {
     link = false;
   for (let next = element.nextSibling; next; next = next.nextSibling) {
     const part = /** @type {Element} */ (next),
-      words = textOf(next);
+      words = readIn(next);
     if (text && next.nodeType === 1 && (part.localName === 'br' || part.matches(FIELDS))) break;
     const leads = next.nodeType === 1 && part.localName === 'a';
     const ends = /^[\s.,;()*✱]+$/.test(words); // "the <a>terms</a>. *"
@@ -251,7 +251,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       nearest(box, '[data-ql-list], [role=combobox], [aria-haspopup=listbox], [role=listbox], [role=menu], nav, header, footer, [role=tablist], summary, button[aria-expanded], [role=button][aria-expanded]')
     )
       continue;
-    if (belongsToField(box) || (textOf(box) === '' && nearest(box, '[role=toolbar]'))) continue;
+    if (belongsToField(box) || (textOf(box) === '' && isTextTool(box))) continue;
     // Several without a common question are met one by one.
     const itself = box.matches(ticks) && !holdsField(box);
     const parts = (itself ? [box] : /** @type {HTMLElement[]} */ ([...box.children]))

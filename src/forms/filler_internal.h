@@ -278,6 +278,10 @@ std::string shapeTaken(Filler& filler, const browser::Element& element, const Co
 
 // ---- one control of each kind ----
 
+// Whether it says that each entry is taken by the key Enter.
+bool asksForKey(const Control& control);
+// The single things that an answer names: "Lathe, glue press".
+std::vector<std::string> entriesOf(const FieldResult& field, std::string_view value);
 // Whether a text field takes one entry after another, each with the key Enter, and shows them beside it.
 bool takesEntries(Filler& filler, const Control& control, const FieldResult& field);
 FieldResult fillEntries(Filler& filler, const Control& control, FieldResult field);

@@ -1706,6 +1706,65 @@ TEST_F(Fills, AWayThroughListsThatOpenOneAnother) {
   EXPECT_EQ(fill("At home / abroad").Value, "At home / abroad") << "one choice with a stroke in its name";
 }
 
+// Its arrows unfold it, and a click on anything else chooses. Some say of each row that it isn't unfolded.
+TEST_F(Fills, WhatATreeKeepsFolded) {
+  const auto fill = [&](std::string_view answer) {
+    run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Depots", .Text = std::string(answer)}};
+    open(
+        R"js(<style>#pop { position: absolute; background: #fff; width: 200px } svg { width: 12px; height: 12px } .leaf svg { visibility: hidden }</style>
+      <form><label>Email<input type=email></label><div><span>Depots *</span><div id=head role=combobox tabindex=0 aria-haspopup=tree
+      aria-multiselectable=true class=multiple>Choose</div></div></form><div id=pop role=tree hidden></div><script>
+      const all = {North: ['Leeds', 'Hull'], South: ['Bath', 'Exeter']}, open = new Set(), taken = new Set();
+      const row = (name, leaf) => `<div role=treeitem aria-expanded=${open.has(name)} aria-checked=${taken.has(name)} class="${leaf ? 'leaf' : ''}"
+        style="cursor:pointer"><svg viewBox="0 0 24 24"><path d="${open.has(name) ? 'M7 10l5 5 5-5z' : 'M10 17l5-5-5-5z'}"/></svg><span>${name}</span></div>`;
+      const draw = () => {
+        pop.innerHTML = Object.keys(all).map(name => row(name) + (open.has(name) ? all[name].map(one => row(one, true)).join('') : '')).join('');
+        head.textContent = [...taken].join(', ') || 'Choose';
+      };
+      head.onclick = () => { pop.hidden = !pop.hidden; draw(); };
+      pop.onclick = ({target}) => {
+        const name = target.closest('[role=treeitem]').textContent, set = target.closest('svg') ? open : taken;
+        if (!set.delete(name)) set.add(name);
+        draw();
+      };</script>)js");
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => [...taken].join(', ')").value_or("?"),
+              fieldOf(outcome.Fields, "Depots").Value);
+    return fieldOf(outcome.Fields, "Depots");
+  };
+  EXPECT_EQ(fill("Hull, Bath").Value, "Hull, Bath");
+  EXPECT_THAT(fill("Cardiff").Options, ElementsAre("North", "Leeds", "Hull", "South", "Bath", "Exeter"));
+}
+
+// Nobody knows whether a list takes what it doesn't offer before it was typed there.
+TEST_F(Fills, WhatAListTakesThoughItDoesntOfferIt) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Machines", .Text = "Lathe, Glue press"}};
+  for (const auto& [offer, held] :
+       {std::pair("Create “WORD”", "Lathe, Glue press"), std::pair("WORD", "Lathe, Glue press"),
+        std::pair("", "Lathe, Glue press"), std::pair("No results", "Lathe")}) {
+    open(text::replaceAll(
+        R"js(<form onsubmit="document.title = 'sent'; return false"><label>Email<input type=email></label><div><label for=word>Machines *</label>
+      <div class=multiple style="border:1px solid"><span id=chips></span><input id=word role=combobox aria-controls=list style="border:0"></div>
+      <div id=list role=listbox aria-multiselectable=true></div></div></form><script>
+      const taken = new Set(), offer = 'OFFER';
+      const take = name => { taken.add(name); chips.textContent = [...taken].join(' × '); word.value = ''; draw(); };
+      const draw = () => {
+        const found = ['Drill', 'Lathe'].filter(name => name.toLowerCase().includes(word.value.toLowerCase()));
+        list.innerHTML = found.map(name => `<div role=option data-name="${name}" aria-selected=${taken.has(name)}>${name}</div>`).join('');
+        if (!found.length && offer) list.innerHTML = `<div role=option data-name="${offer === 'No results' ? '' : word.value}">${offer.replace('WORD', word.value)}</div>`;
+      };
+      word.onfocus = word.oninput = draw;
+      word.onkeydown = event => { if (event.key === 'Enter') { event.preventDefault(); if (!offer && word.value) take(word.value); } };
+      list.onmousedown = event => event.preventDefault();
+      list.onclick = ({target}) => target.dataset.name && take(target.dataset.name);</script>)js",
+        "OFFER", offer));
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => [...taken].join(', ') + word.value + document.title"), held)
+        << offer;
+    EXPECT_EQ(fieldOf(outcome.Fields, "Machines").Value, held) << json::write(outcome.Fields);
+  }
+}
+
 // Nobody knows where in a list his answer stands before he has seen what the choices open.
 TEST_F(Fills, AListWhoseSignsSayThatMoreLiesBehind) {
   const std::string page =

@@ -7,7 +7,7 @@ function fieldsBelow(root, marked) {
     const writes = field.matches('textarea, input:not([type=file], [type=radio], [type=checkbox])');
     const inner = nearest(up(field), `${FIELD}, ${drawnField}`);
     const replaced = field.localName === 'select' && !rendered(field) && deepAll(up(field) || field, FIELD).some(rendered);
-    const tool = nearest(field, '[role=toolbar]') !== null || field.matches('input[role=button]'); // of a text with a format, of a list
+    const tool = isTextTool(field) || field.matches('input[role=button]'); // of a list
     const presses = field.matches('[type=submit], [type=button], [type=image], [type=reset]');
     if (tool || presses || field.getAttribute('aria-hidden') === 'true' || (writes && !rendered(field)) || replaced || (inner && around(root, inner)))
       continue;

@@ -42,7 +42,11 @@
       .filter(box => seen(box) && !cookieNotice(box))
       .map(box => (deepAll(box, kinds).length ? box : /** @type {any} */ (box.getRootNode()).host || box)) // they may be handed to it
       .filter(box => !around(box, control));
-    options = deepAll(boxes.at(-1) || control, kinds).filter(
+    // Lists that open one another stand side by side in the same box.
+    const last = boxes.at(-1), others = boxes.filter(box => last && !around(box, last));
+    let row = last ? up(last) : null;
+    while (row && !others.some(box => around(/** @type {Element} */ (row), box))) row = up(row);
+    options = deepAll((row && !around(row, control) ? row : last) || control, kinds).filter(
       part =>
         seen(part) &&
         textOf(part) !== '' &&
@@ -87,7 +91,7 @@
   if (!selector && lines.length > 1 && lines.every((line, i) => isBelow(line, lines[i - 1]))) options = lines;
   if (!options.length && !selector && control) {
     // Nothing tells what they are but that each can be clicked, in a box that hangs at the control.
-    const field = control.getBoundingClientRect(), own = up(up(control) || control);
+    const field = ((control.matches('input') && frameAround(control)) || control).getBoundingClientRect(), own = up(up(control) || control);
     const isAt = (/** @type {Element} */ part) => {
       const {left, top, bottom} = part.getBoundingClientRect();
       return (own !== null && around(own, part)) || (Math.abs(left - field.left) < 24 && Math.min(Math.abs(top - field.bottom), Math.abs(bottom - field.top)) < 24);
@@ -109,6 +113,10 @@
     const ends = /^\W*(ok|apply|close|clear|reset|cancel|done)\W*$/i;
     if (rows.filter(isDay).length < 28) options = rows.filter((row, i) => rows.indexOf(row) === i && textOf(row).length < 200 && !isSaid(textOf(row)) && !ends.test(textOf(row)));
   }
+  // The name of a group can't be clicked, whatever it says that it is.
+  const points = (/** @type {Element} */ option) => [option, ...deepAll(option, '*')].some(part => styleOf(part).cursor === 'pointer');
+  const pointed = selector ? [] : options.filter(points); // a single one may only lie under the mouse
+  if (pointed.length > 1) options = options.filter(option => pointed.includes(option) || isMarked(option));
   const tick = /^[\u2610-\u2612\u2713-\u2717\u25a0\u25a1\u25cb\u25cf\u25c9\u25ef]\s*/; // a box drawn before it, which changes
   // What the list shows while nothing is chosen is no choice: "Select One".
   const isBlank = (/** @type {string} */ text) => !/[\p{L}\p{N}]/u.test(text) || (text.length < 40 && isPromptText(text));
@@ -121,9 +129,11 @@
     const read = within ? clean(option.innerText) : words;
     return bare(read) === bare(words) ? read : words;
   };
+  /** What takes the mouse where a choice stands. @param {Element} option @returns {Element} */
+  const under = option => (styleOf(option).pointerEvents === 'none' && up(option) ? under(/** @type {Element} */ (up(option))) : option);
   return options.map(option => ({
     id: idOf(option),
-    click: idOf(option),
+    click: idOf(under(option)),
     label: spelled(option).replace(tick, '').replace(OPENS_MORE, ''), // without "not selected" for screen readers
     value: '',
     checked: false,

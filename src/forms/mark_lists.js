@@ -24,7 +24,7 @@ function markLists(root) {
     const asks = !helps && text.length < 40 && (isPromptText(text) || isNone || isDateShape(text) || unfolds) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
     // The words may lie over what takes the click.
     const under = !opens && !asks && !helps && text.length < 40 && isPromptText(text) ? part.parentElement?.querySelector(':scope > [tabindex="0"]') : null;
-    if (under && textOf(under) === '' && !under.matches(others) && !deepAll(under, FIELDS).length && rendered(under)) markList(under);
+    if (under && textOf(under) === '' && !under.matches(others) && !deepAll(under, FIELDS).some(rendered) && rendered(under)) markList(under);
     // It shows the code of a country, before the rest of a phone number.
     const dials = part.matches('button[aria-haspopup]') && /^\W*\+\d{1,4}\W*$/.test(text);
     if (!opens && !asks && !dials) continue;

@@ -1,19 +1,37 @@
 /**
- * Which of these choices of a drawn list say that they open further ones: by a sign behind their words, or in the page itself.
+ * Which of these choices of a drawn list open further ones, and what is clicked for that: an arrow before their words unfolds
+ * them where they stand, and with one behind it a choice itself opens another list.
  * @param {string[]} ids
+ * @returns {{id: string, click: string, unfolds: boolean}[]}
  */
 ids => {
-  const pointing = /(^|[\s_-])(chevron|arrow|caret|angle)s?[\w-]*(right|forward|next)\b|\b(right|forward)-(chevron|arrow|caret)\b/i;
-  const isSign = (/** @type {Element} */ part) =>
-    textOf(part) === '' && pointing.test(`${classOf(part)} ${part.getAttribute('data-icon') || ''} ${part.getAttribute('data-testid') || ''}`);
-  const drawn = (/** @type {Element} */ part) => OPENS_MORE.test(clean(getComputedStyle(part, '::after').content.replace(/"/g, '')));
-  return ids.filter(id => {
+  /** The line of a choice, with what stands beside its words. @param {HTMLElement} option */
+  const rowOf = option => {
+    const {height} = option.getBoundingClientRect();
+    let row = option;
+    for (let outer = up(row); outer && textOf(outer) === textOf(option) && outer.getBoundingClientRect().height < height + 24; outer = up(row)) row = outer;
+    return row;
+  };
+  const isSmall = (/** @type {Element} */ part) => {
+    const {width, height} = part.getBoundingClientRect();
+    return width >= 4 && width < 48 && height < 60 && seen(part);
+  };
+  const pointsOn = (/** @type {Element} */ part) => (textOf(part) === '' ? arrowIn(part) === 'right' : /^[+▸▶►›❯]$/.test(textOf(part)));
+  const hints = (/** @type {Element} */ part) => OPENS_MORE.test(clean(getComputedStyle(part, '::after').content.replace(/"/g, '')));
+  const found = ids.flatMap(id => {
     const option = byId(id);
-    const parts = option ? [option, ...deepAll(option, '*')] : [];
-    return (
-      option !== null &&
-      (OPENS_MORE.test(textOf(option)) ||
-        parts.some(part => part.matches('[aria-haspopup]:not([aria-haspopup=false]), [aria-expanded]') || isSign(part) || drawn(part)))
-    );
+    if (!option) return [];
+    const row = rowOf(option), parts = [row, ...deepAll(row, '*')];
+    const {left, width} = row.getBoundingClientRect();
+    const sign = parts.find(part => part !== row && isSmall(part) && pointsOn(part));
+    const place = sign?.getBoundingClientRect();
+    const isBefore = place !== undefined && place.left + place.width / 2 < left + width / 2;
+    if (sign && isBefore) return [{id, click: idOf(sign), unfolds: true, shows: true}];
+    const shows = sign !== undefined || OPENS_MORE.test(textOf(option)) || parts.some(hints);
+    const tells = parts.some(part => part.matches('[aria-haspopup]:not([aria-haspopup=false]), [aria-expanded]:not([role=treeitem])'));
+    return shows || tells ? [{id, click: id, unfolds: false, shows}] : [];
   });
+  // Some say of each choice that it could be opened, and show a sign where it can.
+  const shown_ = found.some(one => one.shows);
+  return found.filter(one => one.shows || !shown_).map(({id, click, unfolds}) => ({id, click, unfolds}));
 };

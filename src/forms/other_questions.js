@@ -26,7 +26,7 @@
     childrenOf(words.nextElementSibling).filter(moved).length > 1;
   const questions = deepAll(root, 'label, legend, p, div, span, h2, h3, h4, h5, h6, dt, th, td').filter(words => {
     const text = textOf(words);
-    return text.length > 2 && text.length < 200 && asks(words) && seen(words) && !holdsKnown(words) && !isForKnown(words);
+    return text.length > 2 && text.length < 200 && asks(words) && seen(words) && !nearest(words, '[data-ql-skip]') && !holdsKnown(words) && !isForKnown(words);
   });
 
   const held = (/** @type {HTMLElement} */ part) =>

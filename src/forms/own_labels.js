@@ -19,16 +19,30 @@ function ownLabels(form) {
     return [around_, named_].filter(Boolean);
   };
 
+  /**
+   * The names of an element without those that tell the answer of a list: they stand in its frame, and had no words before.
+   * @param {Element} element
+   * @param {Element[]} names
+   */
+  const withoutAnswer = (element, names) => {
+    const frame = names.length && element.matches('input') && isListField(element) ? frameAround(element) : null;
+    if (!frame) return names;
+    const said = names.filter(name => around(frame, name) && clean(name.textContent) !== '').map(name => name.id);
+    if (!element.hasAttribute('data-ql-names')) element.setAttribute('data-ql-names', said.join(' '));
+    const first_ = (element.getAttribute('data-ql-names') || '').split(' ');
+    return names.filter(name => !said.includes(name.id) || first_.includes(name.id));
+  };
   /** The elements that name another one. What stands in a field, or in the list around it, is its answer. @param {Element} element */
   const namesOf = element => {
     // An element of the page's own is named in place of the slider in it, which tells its number.
     const {host} = /** @type {any} */ (element.getRootNode());
     const isNamed = element.matches('[type=range]') && host?.hasAttribute('aria-labelledby') && deepAll(host, FIELDS).length === 1;
     const told = /** @type {Element} */ (isNamed ? host : element);
-    return (told.getAttribute('aria-labelledby') || '')
+    const all = (told.getAttribute('aria-labelledby') || '')
       .split(/\s+/)
       .map(id => (id ? named(told, id) : null))
-      .filter(found => found !== null)
+      .filter(found => found !== null);
+    return withoutAnswer(element, all)
       .filter(found => found !== element && !(element.matches(FIELD) && around(element, found)) && !(found.matches('[role=combobox]') && around(found, element)));
   };
   /** The fields that an element names: "Home address" is said of all of its parts. @type {Map<Element, Element[]>} */

@@ -426,7 +426,7 @@ static bool enterOne(Filler& filler, const Control& control, const FieldResult& 
   return taken && ComesTrue(run, ChoiceShows, [&] { return text::isBlank(filler.Read(control)); });
 }
 
-static std::vector<std::string> entriesOf(const FieldResult& field, std::string_view value) {
+std::vector<std::string> entriesOf(const FieldResult& field, std::string_view value) {
   const std::string lines = isPlace(field.Intent) ? std::string(answers::CityOf(value))
                                                   : text::replaceAll(text::replaceAll(value, ";", "\n"), ",", "\n");
   std::vector<std::string> entries;
@@ -456,13 +456,15 @@ static bool takesFirst(Filler& filler, const Control& control, const FieldResult
   return false;
 }
 
-bool takesEntries(Filler& filler, const Control& control, const FieldResult& field) {
+bool asksForKey(const Control& control) {
   static const Pattern asks(
       R"((?i)(press|hit|pression\w*|tecl\w*|apert\w*|puls\w*|presion\w*|dr[üu]ck\w*|appuy\w*|druk|premi|tryck|trykk?|naci[śs]nij).{0,20}\b(enter|intro|eingabetaste|entr[ée]e|invio|retur)\b)");
+  return asks.matches(fmt::format("{}\n{}\n{}", control.Label, control.Placeholder, control.Help));
+}
+
+bool takesEntries(Filler& filler, const Control& control, const FieldResult& field) {
   return control.Type == "entries" ||
-         (control.Kind == "text" &&
-          (asks.matches(fmt::format("{}\n{}\n{}", control.Label, control.Placeholder, control.Help)) ||
-           takesFirst(filler, control, field)));
+         (control.Kind == "text" && (asksForKey(control) || takesFirst(filler, control, field)));
 }
 
 FieldResult fillEntries(Filler& filler, const Control& control, FieldResult field) {

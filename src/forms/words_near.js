@@ -59,9 +59,13 @@ function wordsNear(form) {
     if (element.matches('[role=group],[role=radiogroup]')) {
       const own = ownLabel(element);
       if (own.from[0] !== element) return own; // what stands in it is no part of the label
+      if (!says(own.text)) return none; // "checkbox-group"
       const drawn = before(element); // the same words, with their star
       return own.text && drawn.text.startsWith(own.text) ? drawn : {text: own.text, from: []};
     }
+    // The box that is drawn around a field may be what has a name.
+    const names = element.matches('[aria-labelledby]:not([role])') && fieldsIn(element) === 1 ? ownLabel(element) : none;
+    if (names.text && names.from[0] !== element) return names;
     const inner = element.shadowRoot?.querySelector('fieldset[aria-labelledby],[role=radiogroup],[role=group]');
     const words = inner ? ownLabel(inner) : none;
     // An element of the page's own is handed its question for a slot.
@@ -122,7 +126,7 @@ function wordsNear(form) {
     const choice = /** @type {HTMLInputElement | null} */ (element.matches(box) ? element : element.querySelector(box));
     const alone = element.localName === 'table' || [...laidOut.values()].some(({box: table}) => table === element) || fieldsIn(parent) < 2 || (choice?.name && fieldsIn(parent) === parent.querySelectorAll(`[name="${CSS.escape(choice.name)}"]`).length);
     const asks = (/** @type {Element} */ part) => up(element) !== root || /[?*✱]\W*$/.test(readIn(part)); // else it is the form's title
-    const loose = looseBefore(element);
+    const loose = frame !== null && around(frame, up(element)) ? none : looseBefore(element);
     let apart = false; // by the end of a line, or of a paragraph
     for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling) {
       apart ||= /^(br|p)$/.test(part.localName);

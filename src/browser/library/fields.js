@@ -15,6 +15,16 @@ function asksAnything(element) {
 const signOfForm = form =>
   [form, ...deepAll(form, FIELDS)].map(part => (part.getAttribute('action') || part.getAttribute('name') || part.id).split('?')[0]).join(' ');
 
+/** Whether an element is a tool of the text with a format beside it. Toolbars of the form itself hold its choices. @param {Element} element */
+function isTextTool(element) {
+  const bar = nearest(element, '[role=toolbar]');
+  for (let box = bar && up(bar); bar && box; box = up(box)) {
+    const beside = deepAll(box, `${FIELDS}, ${EDITORS}`).filter(field => !around(bar, field) && rendered(field));
+    if (beside.length) return beside.every(field => field.matches(`${EDITORS}, textarea`));
+  }
+  return bar !== null;
+}
+
 /** What can be filled in where a link leads that stays on its page. @param {Element} link */
 function fieldBehind(link) {
   const [, id = ''] = /^#(.+)$/.exec(link.getAttribute('href') || '') || [];
@@ -97,10 +107,11 @@ function draws(element, field) {
 
 /** The words by which a page asks for a choice where it has drawn them over a blank field. @param {Element} field */
 function promptOver(field) {
-  const {left, top, bottom} = field.getBoundingClientRect();
+  const {left, top, bottom} = field.getBoundingClientRect(),
+    begins = left + 12 + parseFloat(styleOf(field).paddingLeft);
   const isOver = (/** @type {Element} */ part) => {
     const box = part.getBoundingClientRect();
-    return !around(part, field) && box.left <= left + 12 && box.right > left && box.top < bottom && box.bottom > top;
+    return !around(part, field) && box.left <= begins && box.right > left && box.top < bottom && box.bottom > top;
   };
   const outer = up(field) && up(/** @type {Element} */ (up(field)));
   const near = [up(field), outer].flatMap(box => [...(box && deepAll(box, FIELDS).length < 2 ? box.children : [])]);
@@ -133,6 +144,21 @@ function isInList(field) {
   return list !== null && deepAll(list, FIELDS).length === 1 && !isCalendar(field);
 }
 
+/** Whether an arrow at the end of a text field says that it opens a list. @param {Element} field */
+function hasArrowDown(field) {
+  if (!field.matches('input:not([type]), input[type=text], input[type=search]') || isCalendar(field)) return false;
+  const {left, right, top, bottom, width} = field.getBoundingClientRect();
+  const isAtEnd = (/** @type {Element} */ part) => {
+    const box = part.getBoundingClientRect();
+    return box.width > 4 && box.width < 60 && box.left > left + width / 2 && box.left < right + 40 && box.top < bottom && box.bottom > top && textOf(part) === '';
+  };
+  for (let box = up(field), level = 0; box && level < 4 && deepAll(box, FIELDS).filter(rendered).length < 2; box = up(box), ++level) {
+    const signs = deepAll(box, '*').filter(part => part !== field && isAtEnd(part) && seen(part));
+    if (signs.length) return signs.some(sign => arrowIn(sign) === 'down');
+  }
+  return false;
+}
+
 /**
  * Whether a field belongs to a list that the page draws: it says so, has its choices beside it, or is too narrow to write in.
  * @param {Element} field
@@ -142,7 +168,7 @@ function isListField(field) {
   const hint = field.matches('input:not([type=search])') ? field.getAttribute('placeholder') || once('prompt', field, promptOver) : '';
   const searches = /^\W*((start )?(type|typing|digite|escrib[ae]|tippen|tapez|typ)( \p{L}+)? (to|para|zum|pour|om te) )?(search|buscar|pesquisar|suchen?|rechercher|zoeken)\W*$/iu.test(hint);
   const chooses = isPromptText(hint) && !/\b(dat[aeo]|fecha|datum|day|d[ií]a)\b/i.test(hint) && !FILE.test(hint) && !isCalendar(field);
-  if (searches || chooses) markList(field);
+  if (searches || chooses || once('arrow down', field, hasArrowDown)) markList(field);
   return (
     (beside.some(part => part.matches('[role=listbox]') && shown(part)) && beside.filter(part => part.matches(FIELDS)).length === 1) ||
     field.matches('[role=combobox], [aria-haspopup=listbox], input[data-ql-list]') ||
@@ -209,7 +235,8 @@ function standIn(field) {
     (widget.test(classOf(part)) ||
       part.matches('[role=combobox], [aria-haspopup]') ||
       part.querySelector('[role=combobox], [aria-haspopup]') !== null);
-  const isList = (/** @type {Element | null} */ part) => part !== null && seen(part) && isWidget(part);
+  const opens = (/** @type {Element} */ part) => part.getBoundingClientRect().height < 80 && [part, ...deepAll(part, '*')].some(sign => textOf(sign) === '' && sign.getBoundingClientRect().width < 48 && /down|up/.test(arrowIn(sign)));
+  const isList = (/** @type {Element | null} */ part) => part !== null && seen(part) && (isWidget(part) || (type === 'select' && part.localName !== 'label' && opens(part)));
   // A box around the select alone holds all that is drawn for it.
   const own = list ? up(field) : null;
   if (own && isList(own) && deepAll(own, 'select, [role=combobox]').length === 1) return own;
@@ -232,7 +259,8 @@ function standIn(field) {
     const shows = (/** @type {any} */ other) => file && showsFile(other);
     if (deepAll(box, asked).some(other => other !== field && !shows(other))) break;
     if (choice && !rendered(box) && textOf(box)) return null; // put away together with its words
-    const isFolded = !seen(box) && (file ? deepAll(box, 'button, [role=button]').length > 0 : list && [...box.children].some(part => isWidget(part) && !around(part, field)));
+    const drawnBeside = deepAll(box, '*').filter(part => up(part) === box).filter(part => isWidget(part) && !around(part, field) && clean(part.textContent) !== ''); // else it only measures what is typed
+    const isFolded = !seen(box) && (file ? deepAll(box, 'button, [role=button]').length > 0 : list && drawnBeside.length > 0 && !drawnBeside.some(seen));
     if (isFolded) return null; // together with what is drawn for it
     if (!seen(box)) continue;
     if (
