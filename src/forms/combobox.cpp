@@ -179,8 +179,7 @@ bool Combobox::add(const std::string& entry) {
   (void)comesOfSearch(filler.Run, [&] {
     options = filler.WaitOptions(control.ID, "", 0s);
     const int pick = answers::ChooseOption(entry, answers::Labels(options));
-    const auto offer =
-        std::ranges::find_if(options, [&](const Option& one) { return offersToAdd(one.Label, entry); });
+    const auto offer = std::ranges::find_if(options, [&](const Option& one) { return offersToAdd(one.Label, entry); });
     found = offer != options.end() ? &*offer : pick >= 0 ? &options[size_t(pick)] : nullptr;
     return found != nullptr;
   });
@@ -274,10 +273,13 @@ Combobox::Shown Combobox::shown() const {
 
 bool Combobox::isTaken(const Option& option) const {
   static const std::string script = browser::PageScript(R"js(id => {
-    const option = byId(id), boxes = option ? deepAll(option, '[type=checkbox]') : [];
+    const option = byId(id), rows = option ? [option] : [];
+    // What says it may stand around the words.
+    for (let row = option && up(option); row && textOf(row) === textOf(option) && !row.matches('[role=listbox], ul, ol'); row = up(row)) rows.push(row);
+    const boxes = deepAll(rows.at(-1) || document, '[type=checkbox]');
     const says = /(^|[\s_-])(selected|checked|chosen)(?![\w-])/i; // "active" is only where the mouse is
-    const drawn = (option ? [option, ...option.children] : []).some(part => says.test(part.getAttribute('class') || ''));
-    return drawn || ['aria-selected', 'aria-checked'].some(name => option?.getAttribute(name) === 'true') || (boxes.length === 1 && boxes.some(isOn));
+    const drawn = [...rows, ...(option?.children || [])].some(part => says.test(part.getAttribute('class') || ''));
+    return drawn || rows.some(row => ['aria-selected', 'aria-checked'].some(name => row.getAttribute(name) === 'true')) || (boxes.length === 1 && boxes.some(isOn));
   })js");
   return filler.Run.Tab.Call<bool>(filler.Run.Life, script, option.ID).value_or(false);
 }
@@ -326,6 +328,13 @@ std::vector<Option> Combobox::opened() const {
   return fresh.empty() ? now : fresh;
 }
 
+// Some open under the mouse, and a click would close them again.
+bool Combobox::press(const Option& row, const std::function<bool()>& opens) const {
+  if (const auto place = filler.Element(row.Click)) (void)place->Hover(filler.Run.Life.withTimeout(1s));
+  if (ComesOfIt(filler.Run, KeyShows, opens)) return true;
+  return filler.Click(row.Click) && ComesTrue(filler.Run, ChoiceShows, opens);
+}
+
 // What a choice opens, which stands in place of the first list or beside it.
 std::vector<Option> Combobox::behind(const Option& choice) const {
   const auto isOf = [](const std::vector<Option>& list) {
@@ -337,13 +346,14 @@ std::vector<Option> Combobox::behind(const Option& choice) const {
     (void)filler.OpenCombo(element, control);
     shown = inView(choice.Label);
   }
-  if (!shown || !filler.Click(shown->Click)) return {};
+  if (!shown) return {};
   std::vector<Option> further;
-  (void)ComesTrue(filler.Run, ChoiceShows, [&] {
+  const auto opens = [&] {
     further = filler.WaitOptions(control.ID, "", 0s);
     if (std::ranges::all_of(options, isOf(further))) std::erase_if(further, isOf(options));
     return !further.empty() && !std::ranges::all_of(further, isOf(options));
-  });
+  };
+  (void)press(*shown, opens);
   // What opens nothing has only been chosen.
   if (further.empty() && control.Multiple && isTaken(*shown)) (void)filler.Click(shown->Click);
   return further;
@@ -351,7 +361,22 @@ std::vector<Option> Combobox::behind(const Option& choice) const {
 
 void Combobox::reach(const std::string& label) const {
   const auto way = above.find(label);
-  if (way != above.end() && !inView(label)) (void)behind({.Label = way->second});
+  if (way == above.end() || way->second == label) return;
+  const std::vector<std::string> before = answers::Labels(filler.WaitOptions(control.ID, "", 0s));
+  if (std::ranges::find(before, label) != before.end()) return;
+  const std::string last = lastOf(label);
+  const auto shows = [&] {
+    const std::vector<std::string> now = answers::Labels(filler.WaitOptions(control.ID, "", 0s));
+    return now != before && std::ranges::find(now, last) != now.end();
+  };
+  if (const auto row = inViewAgain(way->second)) (void)press(*row, shows);
+}
+
+// "Other" of "Internet / Other", where it stands behind several.
+std::string Combobox::lastOf(const std::string& label) const {
+  const auto way = above.find(label);
+  const std::string start = way == above.end() ? "" : way->second + std::string(Below);
+  return !start.empty() && label.starts_with(start) ? label.substr(start.size()) : label;
 }
 
 void Combobox::openAnew() {

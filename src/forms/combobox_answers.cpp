@@ -60,7 +60,8 @@ std::vector<std::string> Combobox::unlisted(const FieldResult& field, const answ
   const bool own = known && known.Source != "profile" && known.Source != "default" && !isPlace(intent);
   if (!own || !(control.Multiple || asksForSeveral() || asksForKey(control))) return {};
   std::vector<std::string> entries = entriesOf(field, known.Text);
-  if (std::ranges::any_of(entries, [](const std::string& one) { return text::fields(one).size() > longest; })) return {};
+  if (std::ranges::any_of(entries, [](const std::string& one) { return text::fields(one).size() > longest; }))
+    return {};
   const std::vector<std::string> labels = answers::Labels(options);
   std::erase_if(entries, [&](const std::string& one) { return !answers::ChooseMany(one, labels).empty(); });
   return entries;
@@ -90,7 +91,7 @@ FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>
   for (const std::string& label : missing) {
     if (box.filler.WaitOptions(box.control.ID, "", 0s).empty()) (void)box.filler.OpenCombo(box.element, box.control);
     box.reach(label);
-    if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error());
+    if (auto chosen = box.choose(box.lastOf(label)); !chosen) return Filler::Skipped(std::move(field), chosen.error());
   }
   const bool ticked = !labels.empty() && box.ticks(labels);
   std::vector<std::string> taken = labels;
@@ -180,10 +181,10 @@ Result<std::string> chooseDown(Combobox& box, FieldResult& field, std::string la
 
 // Chooses what was found behind the choices of the first list.
 Result<void> chooseBehind(Combobox& box, FieldResult& field, const std::string& label) {
-  const std::string above = box.above.at(label);
-  const bool isWay = label == above || label.starts_with(above + std::string(Below));
   box.openAnew();
-  TRY(chooseDown(box, field, above, isWay ? label : fmt::format("{}{}{}", above, Below, label)));
+  box.reach(label);
+  const std::string last = box.lastOf(label);
+  TRY(chooseDown(box, field, last, last));
   return {};
 }
 
@@ -216,7 +217,8 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
   int seen = box.knownNow(field, known);
   if (seen < 0 && (known || field.Required) && pickShown(box, known.Text) < 0 && box.lookBehind())
     seen = box.knownNow(field, known);
-  if (box.options.size() <= answers::MostOptionsShown && !box.endless) field.Options = answers::OptionLabels(box.options);
+  if (box.options.size() <= answers::MostOptionsShown && !box.endless)
+    field.Options = answers::OptionLabels(box.options);
   if (seen < 0 && box.agrees(box.fitting(known.Text))) known = {};
   if (field.Statement.empty() && box.statement().Whole) {
     Control offered = control;

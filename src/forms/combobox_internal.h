@@ -54,7 +54,8 @@ struct Combobox {
   // what is known be found among them, or he be asked. False where there are none, or too many.
   bool lookBehind();
   void openAnew();
-  void reach(const std::string& label) const;  // shows a choice that stands behind another one
+  void reach(const std::string& label) const;          // shows a choice that stands behind another one
+  std::string lastOf(const std::string& label) const;  // what it is called there
   // Whether its question is put like one that has several answers: the list itself may never tell.
   bool asksForSeveral() const;
   // Whether the open list says of each that it is chosen. Once it is closed it may only tell how many are.
@@ -74,7 +75,8 @@ struct Combobox {
   std::vector<std::string> unlisted(const FieldResult& field, const answers::Value& known) const;
   // Types such an entry, and takes it: from what the list finds or offers to add, or by the key. Whether it did.
   bool add(const std::string& entry);
-  void expect(const FieldResult& field, const std::vector<int>& picks, const std::vector<std::string>& added = {}) const;
+  void expect(const FieldResult& field, const std::vector<int>& picks,
+              const std::vector<std::string>& added = {}) const;
   Control offering() const;  // with the options that it shows
 
  private:
@@ -92,6 +94,7 @@ struct Combobox {
   void gather();
   std::vector<Option> drawnNext() const;
   std::vector<Option> behind(const Option& choice) const;
+  bool press(const Option& row, const std::function<bool()>& opens) const;
   struct Opener {  // a choice with further ones
     std::string ID, Click;
     bool Unfolds = false;  // where it stands, by a sign of its own

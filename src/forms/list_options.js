@@ -113,6 +113,10 @@
     const ends = /^\W*(ok|apply|close|clear|reset|cancel|done)\W*$/i;
     if (rows.filter(isDay).length < 28) options = rows.filter((row, i) => rows.indexOf(row) === i && textOf(row).length < 200 && !isSaid(textOf(row)) && !ends.test(textOf(row)));
   }
+  // A row of a tree may hold those below it: its own words stand before them.
+  const holding = options.filter(option => options.some(other => other !== option && around(option, other)));
+  const ownRow = (/** @type {HTMLElement} */ option) => deepAll(option, '*').find(part => textOf(part) !== '' && !options.some(other => other !== part && around(part, other))) || option;
+  if (!selector && holding.length) options = [...new Set(options.map(option => (holding.includes(option) ? ownRow(option) : option)))];
   // The name of a group can't be clicked, whatever it says that it is.
   const points = (/** @type {Element} */ option) => [option, ...deepAll(option, '*')].some(part => styleOf(part).cursor === 'pointer');
   const pointed = selector ? [] : options.filter(points); // a single one may only lie under the mouse

@@ -1,12 +1,3 @@
-/** What the style sheet writes into an element where a person sees it. @param {Element} element */
-const styledTexts = element =>
-  [element, ...deepAll(element, '*')].filter(rendered).flatMap(part =>
-    ['::before', '::after']
-      .map(where => (part.ownerDocument.defaultView || window).getComputedStyle(part, where))
-      .filter(style => style.display !== 'none' && style.visibility !== 'hidden')
-      .map(style => style.content),
-  );
-
 /** Which questions must be answered. @param {ReturnType<typeof fieldLabels>} form */
 function neededFields(form) {
   const {root, marked, fieldsIn, holdsField, ownBox, labelsOf, sharedNames, ownLabel, before, wordsOver, beforeRow} = form;

@@ -14,10 +14,12 @@ ids => {
   };
   const isSmall = (/** @type {Element} */ part) => {
     const {width, height} = part.getBoundingClientRect();
-    return width >= 4 && width < 48 && height < 60 && seen(part);
+    return width >= 4 && width < 48 && height < 60 && rendered(part) && inReach(part);
   };
-  const pointsOn = (/** @type {Element} */ part) => (textOf(part) === '' ? arrowIn(part) === 'right' : /^[+▸▶►›❯]$/.test(textOf(part)));
-  const hints = (/** @type {Element} */ part) => OPENS_MORE.test(clean(getComputedStyle(part, '::after').content.replace(/"/g, '')));
+  const written = (/** @type {Element} */ part) => styledTexts(part).map(text => clean(text.replace(/"/g, '')));
+  const unfolds = /^[+▸▶►›❯]$/;
+  const pointsOn = (/** @type {Element} */ part) => (textOf(part) === '' ? arrowIn(part) === 'right' || written(part).some(text => unfolds.test(text)) : unfolds.test(textOf(part)));
+  const hints = (/** @type {Element} */ part) => OPENS_MORE.test(written(part).at(-1) || '');
   const found = ids.flatMap(id => {
     const option = byId(id);
     if (!option) return [];

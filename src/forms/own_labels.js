@@ -25,7 +25,7 @@ function ownLabels(form) {
    * @param {Element[]} names
    */
   const withoutAnswer = (element, names) => {
-    const frame = names.length && element.matches('input') && isListField(element) ? frameAround(element) : null;
+    const frame = element.matches('input[aria-labelledby]') && isListField(element) ? frameAround(element) : null;
     if (!frame) return names;
     const said = names.filter(name => around(frame, name) && clean(name.textContent) !== '').map(name => name.id);
     if (!element.hasAttribute('data-ql-names')) element.setAttribute('data-ql-names', said.join(' '));

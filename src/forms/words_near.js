@@ -105,10 +105,13 @@ function wordsNear(form) {
 
   /** The nearest words before or over an element, up to the field before it. @returns {Words} */
   const before = (/** @type {Element} */ element, /** @type {(part: Element) => boolean} */ skip = () => false, field = element) => {
-    // Before the field of a list stands what was chosen in it.
-    const frame = field.matches('input') && isListField(field) ? frameAround(field) : null, line = field.getBoundingClientRect();
+    // Before the field of a list stands what was chosen in it, and before one that takes several entries what was written.
+    const isList = field.matches('input') && isListField(field), line = field.getBoundingClientRect();
+    const frame = field.matches('input') && (isList || !hasEdge(field)) ? once('frame around', field, frameAround) : null;
+    if (frame && !frame.hasAttribute('data-ql-first')) frame.setAttribute('data-ql-first', textOf(frame));
+    const isNew = (/** @type {Element} */ part) => !frame?.getAttribute('data-ql-first')?.includes(readIn(part));
     const isInFrame = (/** @type {Element} */ part) =>
-      frame !== null && around(frame, part) && part.localName !== 'label' && (isInLine(part, line) || takesBack(part)); // of several some may stand over it
+      frame !== null && around(frame, part) && part.localName !== 'label' && ((isList && isInLine(part, line)) || isNew(part) || takesBack(part)); // of several some may stand over it
     // A button before a list opens it, and one before a box does something of its own.
     const box = '[type=checkbox], [type=radio]';
     const follows = element.matches(`input[role=combobox], input[aria-autocomplete], ${box}`) || (fieldsIn(element) === 1 && element.querySelector(box) !== null);
@@ -126,7 +129,7 @@ function wordsNear(form) {
     const choice = /** @type {HTMLInputElement | null} */ (element.matches(box) ? element : element.querySelector(box));
     const alone = element.localName === 'table' || [...laidOut.values()].some(({box: table}) => table === element) || fieldsIn(parent) < 2 || (choice?.name && fieldsIn(parent) === parent.querySelectorAll(`[name="${CSS.escape(choice.name)}"]`).length);
     const asks = (/** @type {Element} */ part) => up(element) !== root || /[?*✱]\W*$/.test(readIn(part)); // else it is the form's title
-    const loose = frame !== null && around(frame, up(element)) ? none : looseBefore(element);
+    const loose = isList && frame !== null && around(frame, up(element)) ? none : looseBefore(element);
     let apart = false; // by the end of a line, or of a paragraph
     for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling) {
       apart ||= /^(br|p)$/.test(part.localName);

@@ -153,7 +153,7 @@ function hasArrowDown(field) {
     return box.width > 4 && box.width < 60 && box.left > left + width / 2 && box.left < right + 40 && box.top < bottom && box.bottom > top && textOf(part) === '';
   };
   for (let box = up(field), level = 0; box && level < 4 && deepAll(box, FIELDS).filter(rendered).length < 2; box = up(box), ++level) {
-    const signs = deepAll(box, '*').filter(part => part !== field && isAtEnd(part) && seen(part));
+    const signs = deepAll(box, '*').filter(part => part !== field && isAtEnd(part) && rendered(part) && inReach(part));
     if (signs.length) return signs.some(sign => arrowIn(sign) === 'down');
   }
   return false;
@@ -196,7 +196,8 @@ function showsFile(field) {
 function hasEdge(element) {
   const isEdged = (/** @type {Element} */ part) => {
     const {borderBottomWidth, borderBottomStyle, boxShadow} = styleOf(part);
-    return (parseFloat(borderBottomWidth) > 0 && borderBottomStyle !== 'none') || boxShadow !== 'none';
+    const isSeen = (/** @type {string} */ shadow) => shadow !== 'none' && !/, 0\)/.test(shadow) && !/( 0px){4}/.test(shadow);
+    return (parseFloat(borderBottomWidth) > 0 && borderBottomStyle !== 'none') || boxShadow.split(/,(?![^(]*\))/).some(isSeen);
   };
   // Some lay it over the element, as a part of its own.
   const isLaidOver = (/** @type {Element} */ part) => styleOf(part).position === 'absolute' && textOf(part) === '' && covers(part, element);

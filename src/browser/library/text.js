@@ -98,3 +98,12 @@ function wordsOn(control) {
   const [own = '', other, ...more] = text.split(' / ');
   return other && !more.length ? own : text;
 }
+
+/** What the style sheet writes into an element where a person sees it. @param {Element} element */
+const styledTexts = element =>
+  [element, ...deepAll(element, '*')].filter(rendered).flatMap(part =>
+    ['::before', '::after']
+      .map(where => (part.ownerDocument.defaultView || window).getComputedStyle(part, where))
+      .filter(style => style.display !== 'none' && style.visibility !== 'hidden')
+      .map(style => style.content),
+  );
