@@ -12,6 +12,8 @@ namespace quillon::answers {
 
 // Those that he has before all others, whatever their order in the profile.
 std::vector<const profile::Experience*> JobsLatestFirst(const profile::Profile& profile);
+// The position that he has, else the latest; null when there is none.
+const profile::Experience* LatestJob(const profile::Profile& profile);
 
 // Whether words name the job that he has now: "Present employer", "aktuelle Position", "Town of your current employer".
 bool NamesPresentJob(std::string_view words);

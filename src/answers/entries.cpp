@@ -1,13 +1,13 @@
 #include <algorithm>
 #include <set>
 
+#include "answers/career.h"
 #include "answers/certificates_internal.h"
 #include "answers/companies_internal.h"
 #include "answers/degree_levels_internal.h"
 #include "answers/degree_names_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/fact_names_internal.h"
-#include "answers/facts_internal.h"
 #include "answers/intent_names.h"
 #include "answers/joined_internal.h"
 #include "answers/known_internal.h"
@@ -358,7 +358,7 @@ static std::optional<std::string> rankTold(const Asked& asked) {
     return words.size() == 1 && ranks.of(*words.begin());
   };
   if (labels.size() < 3 || 2 * std::ranges::count_if(labels, isRank) <= std::ssize(labels)) return std::nullopt;
-  const profile::Experience* const role = latestRole(asked.profile());
+  const profile::Experience* const role = LatestJob(asked.profile());
   const std::set<std::string> own = role ? titleWords(role->Title) : std::set<std::string>();
   return labelAt(Labels(asked.control.Options), onlyIndex(labels, [&](const std::string&, const std::string& label) {
                    return isRank(label) && std::ranges::includes(own, titleOf(label));

@@ -28,7 +28,5 @@ std::string yearsOfListed(const Asked& asked);
 
 // "At the moment you are: employed; out of work; a student" says itself what is asked (work.cpp).
 std::string employmentSituation(const Asked& asked);
-// The position that he has, else the latest; null when there is none (work.cpp).
-const profile::Experience* latestRole(const profile::Profile& profile);
 
 }  // namespace quillon::answers

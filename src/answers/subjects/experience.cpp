@@ -16,7 +16,7 @@ namespace {
 // "How many people do you manage?" What he writes of his present job may tell: "I lead four teams (31 people)", "Lead a
 // team of six".
 std::string teamSize(const Asked& asked) {
-  const profile::Experience* const role = latestRole(asked.profile());
+  const profile::Experience* const role = LatestJob(asked.profile());
   if (!role || !role->Current) return "";
   constexpr std::string_view leading =
       "lead|leading|manage|managing|supervise|head|run|lidero|coordeno|gerencio|dirijo|gestiono|coordino|leite|führe|"

@@ -88,7 +88,7 @@ int chooseTitle(std::string_view value, const OptionTexts& options, std::string_
 }
 
 std::string roleOf(const Known& known, std::string profile::Experience::*part) {
-  const profile::Experience* const role = latestRole(known.profile());
+  const profile::Experience* const role = LatestJob(known.profile());
   return role ? role->*part : "";
 }
 
@@ -352,7 +352,7 @@ std::vector<const profile::Experience*> JobsLatestFirst(const profile::Profile& 
   return jobs;
 }
 
-const profile::Experience* latestRole(const profile::Profile& profile) {
+const profile::Experience* LatestJob(const profile::Profile& profile) {
   const auto jobs = JobsLatestFirst(profile);
   return jobs.empty() ? nullptr : jobs.front();
 }
@@ -360,7 +360,7 @@ const profile::Experience* latestRole(const profile::Profile& profile) {
 // "Who do you drive for?" Who doesn't drive there drives for nobody.
 static Value currentCompany(const Asked& asked) {
   static const Phrases driving{"drive", "driving"};
-  const profile::Experience* const role = latestRole(asked.profile());
+  const profile::Experience* const role = LatestJob(asked.profile());
   const bool drives = role && tellsOf(role->Title, "driver");
   return driving.in(Normalize(asked.question)) && !drives ? Value() : present(asked, IntentCurrentCompany);
 }
