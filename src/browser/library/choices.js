@@ -103,7 +103,9 @@ function askedByClicks(scope) {
     const words = choices.map(wordsOn), [start] = choices;
     const alike = choices.every(part => part.localName === start?.localName);
     const answers = words.every(text => text.length < 80 && !/\?\W*$/.test(text)) && new Set(words).size === words.length; // else they unfold something
-    if (!start || choices.length < 2 || choices.length > 30 || !alike || !answers || words.some(text => SENDS_IT.test(text))) return [];
+    // Who agrees by a form's own button is asked for that alone, see agreement.js.
+    const binds = choices.some(part => part.matches('[type=submit]') && agrees(wordsOn(part)));
+    if (binds || !start || choices.length < 2 || choices.length > 30 || !alike || !answers || words.some(text => SENDS_IT.test(text))) return [];
     const isOther = (/** @type {Element} */ part) => deepAll(part, FIELDS).some(usable) || all.some(other => !turns(wordsOn(other)) && around(part, other));
     return [{box, choices, over: saidOver(rowOf(start), isOther)}];
   });
