@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "answers/spans.h"
+#include "answers/times.h"
+
 namespace quillon::answers {
 namespace {
 
@@ -85,6 +88,34 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
     EXPECT_FALSE(WantsDate(said)) << said;
   EXPECT_EQ(ReadWritten("MM/DD/YYYY", "01/02/2027"), (Date{2027, 1, 2}));
   EXPECT_EQ(ReadWritten("MM/DD/YYYY", "2027-02-01"), std::nullopt);
+}
+
+TEST(Dates, TwoOfThemAreASpan) {
+  const Time now = Time::fromLocal(2026, 12, 25, 12);
+  const Date first{2027, 3, 15}, last{2027, 3, 26};
+  for (const std::string_view text :
+       {"15 March 2027 to 26 March 2027", "March 15, 2027 – March 26, 2027", "15 to 26 March 2027",
+        "15 March to 26 March 2027", "vom 15. bis 26. März 2027", "15/03/2027 - 26/03/2027",
+        "de 15 de março de 2027 a 26 de março de 2027", "du 15 au 26 mars 2027", "between 15 and 26 March 2027",
+        "2027-03-15 – 2027-03-26"})
+    EXPECT_EQ(DaysIn(text, now, true), std::pair(first, last)) << text;
+  for (const std::string_view text : {"15 March 2027", "26 March 2027 to 15 March 2027", "from 15 March 2027",
+                                      "2027-03-15", "3 days to 5 days", "15 March 2027 and 26 March 2027"})
+    EXPECT_EQ(DaysIn(text, now, true), std::nullopt) << text;
+  EXPECT_EQ(SpanIn("$54,000 to $60,000"), std::pair(std::string("$54,000"), std::string("$60,000")));
+  EXPECT_EQ(SpanIn("3-5"), std::pair(std::string("3"), std::string("5")));
+  EXPECT_EQ(SpanIn("54000 a year"), std::nullopt);
+  EXPECT_EQ(SpanIn("1 to 2 to 3"), std::nullopt);
+}
+
+TEST(Dates, TimesOfTheDay) {
+  const std::pair<std::string_view, std::optional<int>> cases[] = {
+      {"7:15 AM", 435}, {"07:15", 435},     {"7.15 Uhr", 435},     {"às 19h30", 1170}, {"8 pm", 1200},
+      {"12 a.m.", 0},   {"12:30 pm", 750},  {"noon", 720},         {"24:00", {}},      {"7", {}},
+      {"13 pm", {}},    {"7:15 or so", {}}, {"15 March 2027", {}}, {"7.5", {}},        {"07:15:00", 435}};
+  for (const auto& [text, time] : cases) EXPECT_EQ(ReadTime(text), time) << text;
+  EXPECT_EQ(TimeWritings(435), (std::vector<std::string>{"07:15", "7:15 AM", "07:15 AM"}));
+  EXPECT_EQ(TimeWritings(0), (std::vector<std::string>{"00:00", "12:00 AM", "12:00 AM"}));
 }
 
 }  // namespace
