@@ -5,6 +5,7 @@
 #include "answers/dates.h"
 #include "answers/learn.h"
 #include "answers/options.h"
+#include "answers/times.h"
 #include "answers/wording.h"
 #include "auth/store_for_tests.h"
 #include "base/log.h"
@@ -398,16 +399,21 @@ struct Candidate {
     return answer;
   }
 
-  // What he says instead of a day that was reckoned from his notice: he has another one in mind. Empty where it is
-  // right.
-  std::string otherDay(const store::FieldResult& field) const {
-    std::string said = nearest(field);
-    const auto reads = [](std::string_view text, bool dayFirst) {
-      const auto day = answers::ReadDate(text, Time::now(), dayFirst);
-      return day && day->Day > 0 ? day : std::nullopt;
+  // What he says instead of a day, a month or a time that the form has by his notice, or of itself, and of where he has
+  // seen the job: he has something else in mind. Empty where it is right.
+  std::string otherwise(const store::FieldResult& field) const {
+    const std::string said = nearest(field);
+    if (field.Source == "default" && !said.empty() && said != field.Value) return said;
+    const auto time = answers::ReadTime(said), clock = answers::ReadTime(field.Value);
+    if (time && clock) return time == clock ? "" : said;
+    const auto wanted = answers::ReadDate(said, Time::now());
+    const auto same = [&](bool dayFirst) {
+      const auto shown = answers::ReadDate(field.Value, Time::now(), dayFirst);
+      const bool day = shown && wanted && shown->Day > 0 && wanted->Day > 0;
+      return !shown || shown->Month == 0 ||
+             (shown->Year == wanted->Year && shown->Month == wanted->Month && (!day || shown->Day == wanted->Day));
     };
-    const auto wanted = reads(said, false), shown = reads(field.Value, false);
-    return wanted && shown && wanted != shown && wanted != reads(field.Value, true) ? said : "";
+    return !wanted || wanted->Month == 0 || same(false) || same(true) ? "" : said;
   }
 
   // Learns what he answers to the questions that were left open. False when he had nothing to say.
@@ -415,7 +421,7 @@ struct Candidate {
     std::vector<answers::LearnedAnswer> said;
     for (const store::FieldResult& field : run.Fields) {
       const bool waits = field.NeedsReview && !field.IsQuietBlank();
-      std::string answer = otherDay(field);
+      std::string answer = otherwise(field);
       if (!waits && answer.empty()) continue;
       if (waits) (text::isBlank(field.Value) ? Asked : Shown).insert(field.Label);
       if (answer.empty() && !text::isBlank(field.Value) && adapters::WaitsToBeSeen(field.ErrKind)) continue;  // right
