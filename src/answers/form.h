@@ -48,6 +48,7 @@ struct Control {
   std::string Heading;                  // over this part of the form
   std::string Over;                     // what stands over this and its neighbours alone: "Passport"
   bool Required = false, Free = false;  // it says that it must be answered, or that it may stay blank
+  bool Unmarked = false;                // neither of both would show: the page has drawn it, and marks nothing itself
   int64_t MaxLength = 0;                // 0: no limit
   bool Multiple = false;
   std::string Value;  // what it shows now
@@ -82,6 +83,7 @@ struct Control {
     field("over", self.Over);
     field("required", self.Required);
     field("free", self.Free);
+    field("unmarked", self.Unmarked);
     field("maxLength", self.MaxLength);
     field("multiple", self.Multiple);
     field("value", self.Value);

@@ -355,6 +355,28 @@ Result<void> Element::Hover(const Context& context) const {
       limit, {{"Input.dispatchMouseEvent", Object("type", "mouseMoved", "x", place.first, "y", place.second)}});
 }
 
+Result<void> Element::Drag(const Context& context, const std::function<std::optional<double>()>& next) const {
+  Place place = TRY(aim(context.withTimeout(InputLimit), *this, *handle_, false));
+  const double start = place.first;
+  const auto mouse = [&](std::string_view type, int pressed) {
+    return handle_->session.SendTogether(
+        context.withTimeout(InputLimit),
+        {{"Input.dispatchMouseEvent", Object("type", type, "x", place.first, "y", place.second, "button", "left",
+                                             "buttons", pressed, "clickCount", 1)}});
+  };
+  TRY(mouse("mouseMoved", 0));
+  TRY(mouse("mousePressed", 1));
+  Result<void> moved;
+  while (moved) {
+    const std::optional<double> side = next();
+    if (!side) break;
+    place.first = start + *side;
+    moved = mouse("mouseMoved", 1);
+  }
+  const auto released = mouse("mouseReleased", 0);
+  return moved ? released : moved;
+}
+
 Result<void> Element::ClickByScript(const Context& context) const {
   TRY(context.check());
   // What a person clicks is the innermost element, and a page may listen there.

@@ -106,6 +106,8 @@ class Element {
   // While it is down, the page may be looked at: on "no" it comes up elsewhere, which is no click.
   Result<void> Click(const Context& context, const std::function<bool()>& mayLetGo = nullptr) const;
   Result<void> Hover(const Context& context) const;  // the pointer comes there, and presses nothing
+  // Takes hold of it with the mouse and moves it to the side, as far as `next` says, until that says nothing any more.
+  Result<void> Drag(const Context& context, const std::function<std::optional<double>()>& next) const;
   // The element's own click, for what the mouse can't reach. Within 2 seconds; once it was sent it counts as done.
   Result<void> ClickByScript(const Context& context) const;
   Result<void> Focus(const Context& context) const;

@@ -14,6 +14,12 @@ function wordsInNextCell(input) {
   return next && !deepAll(next, FIELD).length && /\p{L}/u.test(readIn(next)) ? {text: readIn(next), from: [next]} : none;
 }
 
+/** Whether all that a switch says is what it means on each side: "No o Yes". @param {string} text */
+const saysBothSides = text => {
+  const [off = '', on = '', ...more] = text.split(' ');
+  return !more.length && STATES.test(off) && STATES.test(on);
+};
+
 /**
  * Which radios and checkboxes answer one question. What stands together under one question belongs together, whatever its
  * names say: many pages give each choice one of its own. One agrees to each thing apart and declares it, unless one can say no.
@@ -181,7 +187,8 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   const ends = [box.firstElementChild, box.lastElementChild].filter(part => part !== null && says(textOf(part)) && !deepAll(part, FIELD).length);
   const scale = ends.length === 2 && visible.length > 2 && visible.every(input => /^\d+$/.test(optionLabel(input)));
   // A single box mostly says itself what it is for: a heading over many fields is not its question.
-  const own = members.length > 1 ? none : ownLabel(start).text ? ownLabel(start) : wordsAfter(start);
+  const says_ = members.length > 1 ? none : ownLabel(start).text ? ownLabel(start) : wordsAfter(start);
+  const own = saysBothSides(says_.text) ? none : says_;
   /** Whether words are those of the box before it. @param {Element} part */
   const isOfOther = part => {
     if (!own.text || up(part) !== up(start)) return false;
@@ -191,7 +198,7 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   };
   const isOption = (/** @type {Element} */ part) =>
     isOfOther(part) || (severalRows && around(grid, part)) || (scale && ends.includes(part)) || labels.some(label => around(label, part) || around(part, label));
-  let label = severalRows && grid ? questions.tableLabel(grid) : groupLabel(box);
+  let label = severalRows && grid ? questions.tableLabel(grid) : own === says_ ? groupLabel(box) : context(nearest(start, 'label') || box);
   // What stands over other questions, too, leaves each of them the words before it.
   const shares = visible.length > 1 && !grid && questions.fieldsIn(box) > visible.length;
   for (let at = /** @type {Element | null} */ (start), near = none; shares && at && at !== box && !near.text; at = up(at)) {
@@ -257,7 +264,8 @@ function addChoices(root, questions, choices, agrees, dates, add) {
     // Stars are told apart by their number.
     const signs = visible.length > 2 && visible.every(input => !/[\p{L}\p{N}]/u.test(optionLabel(input)) && /^\d+$/.test(input.value));
     // What stands on a switch changes with each click, and would be its opposite then.
-    const isState = (/** @type {HTMLInputElement} */ input) => visible.length === 1 && input.matches('[role=switch]') && STATES.test(optionLabel(input));
+    const isState = (/** @type {HTMLInputElement} */ input) =>
+      visible.length === 1 && (saysBothSides(optionLabel(input)) || (input.matches('[role=switch]') && STATES.test(optionLabel(input))));
     const options = visible.map(input => {
       const size = input.getBoundingClientRect();
       const tiny = size.width < 4 || size.height < 4 || styleOf(input).opacity === '0' || !shown(input);

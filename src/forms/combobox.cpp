@@ -22,12 +22,11 @@ void Combobox::open() {
 }
 
 bool Combobox::opensDays() {
-  const bool unsure = filler.Spec.ByLooks && element.Matches(filler.Run.Life, "[data-ql-list]").value_or(false) &&
-                      !showsCalendar(filler, control);
+  const bool unsure = filler.Spec.ByLooks && showsNoCalendar(filler, control);
   open();
   if (!unsure || !options.empty() || !showsCalendar(filler, control)) return false;
   (void)element.Call(filler.Run.Life, "function () { this.setAttribute('data-ql-days', '') }");
-  (void)forms::Click(filler.Run.Life, element);
+  if (!leaveCalendar(filler, element, control)) (void)forms::Click(filler.Run.Life, element);
   return true;
 }
 

@@ -83,6 +83,13 @@ void acceptTerms(const Filler& filler, const Control& control) {
     (void)link->Call(run.Life, "function () { this.setAttribute('data-ql-checked', 'true') }");
 }
 
+bool clickSide(const Filler& filler, const Option& option, bool yes) {
+  static const std::string script = browser::PageScript(scripts::switchSide);
+  const auto box = filler.Element(option.ID);
+  const auto side = box ? box->CallElement(filler.Run.Life, script, yes).value_or(std::nullopt) : std::nullopt;
+  return side && Click(filler.Run.Life, *side);
+}
+
 // Moves what isn't where it should be between the two lists of a picker, one after the other.
 Result<void> movePicks(const Filler& filler, const Control& control, const std::vector<int>& picks) {
   static const std::string held = lookScript(
@@ -127,6 +134,8 @@ Result<void> toggle(Filler& filler, const Control& control, const std::vector<in
     TRY(filler.Click(option.Click));
     const auto isDone = [&] { return filler.Checked(option.ID) == wanted || !filler.Element(option.ID); };
     bool toggled = ComesTrue(filler.Run, ChoiceShows, isDone);
+    if (!toggled && control.LoneCheckbox() && clickSide(filler, option, wanted))
+      toggled = ComesTrue(filler.Run, ChoiceShows, isDone);
     if (!toggled && wanted && (consents || control.Type == "terms")) {
       acceptTerms(filler, control);
       toggled = ComesTrue(filler.Run, ChoiceShows, isDone);

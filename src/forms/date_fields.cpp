@@ -4,6 +4,7 @@
 #include "answers/dates.h"
 #include "answers/options.h"
 #include "answers/scopes.h"
+#include "answers/spans.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
@@ -89,17 +90,13 @@ struct DatePart {
   }
 };
 
-// A date whose day, month and year are fields of their own, one after the other. What they hold then: some want no day.
-Result<std::string> fillParts(Filler& filler, const browser::Element& element, const Date& date) {
-  static const std::string script = formScript(scripts::dateParts, {scripts::dateFields});
+// Tells the fields that make up one answer what each of them takes.
+Result<void> fillParts(Filler& filler, const std::function<Result<std::vector<DatePart>>()>& parts) {
   static const std::string choose = browser::PageScript(scripts::selectOptions);
   const Context& life = filler.Run.Life;
-  const auto parts = [&] { return element.Call<std::vector<DatePart>>(life, script, date.Year, date.Month, date.Day); };
-  const auto found = TRY(parts());
-  if (date.Day == 0 && found.size() > 2) return fail(NotDate(date.ForInput("month")));
-  for (const DatePart& part : found) {
+  for (const DatePart& part : TRY(parts())) {
     if (part.right) continue;
-    if (part.text.empty()) return fail(answers::NoOption(date.ForInput("date")));
+    if (part.text.empty()) return fail(answers::NoOption(part.text));
     const auto field = TRY(filler.Element(part.id));
     if (part.kind == "select") {
       TRY(field.Call<bool>(life, choose, std::vector<std::string>{part.text}));
@@ -112,15 +109,26 @@ Result<std::string> fillParts(Filler& filler, const browser::Element& element, c
       TRY(filler.TypeInto(field, part.text, {.ID = part.id, .Kind = part.kind}));
     } else {
       TRY(forms::Click(life, field));
-      TRY(filler.Insert(part.text));
+      if (part.kind != "button") TRY(pressKeys(filler.Run, part.text));
     }
   }
   const auto isRight = [&] {
     const auto now = parts();
     return now && !now->empty() && std::ranges::all_of(*now, &DatePart::right);
   };
-  if (!ComesTrue(filler.Run, ChoiceShows, isRight)) return fail(NotKept(""));
-  return date.ForInput(found.size() > 2 ? "date" : "month");
+  return ComesTrue(filler.Run, ChoiceShows, isRight) ? Result<void>() : fail(NotKept(""));
+}
+
+// A date whose day, month and year are fields of their own, one after the other. What they hold then: some want no day.
+Result<std::string> fillDateParts(Filler& filler, const browser::Element& element, const Date& date) {
+  static const std::string script = formScript(scripts::dateParts, {scripts::dateFields});
+  const auto parts = [&] {
+    return element.Call<std::vector<DatePart>>(filler.Run.Life, script, date.Year, date.Month, date.Day);
+  };
+  const size_t count = TRY(parts()).size();
+  if (date.Day == 0 && count > 2) return fail(NotDate(date.ForInput("month")));
+  TRY(fillParts(filler, parts));
+  return date.ForInput(count > 2 ? "date" : "month");
 }
 
 // What to do next in an open calendar.
@@ -138,6 +146,11 @@ struct Move {
 };
 
 }  // namespace
+
+Result<void> fillClock(Filler& filler, const browser::Element& element, int time) {
+  static const std::string script = formScript(scripts::clockParts, {scripts::clockFields});
+  return fillParts(filler, [&] { return element.Call<std::vector<DatePart>>(filler.Run.Life, script, time); });
+}
 
 // Whether a field shows this day, in whatever writing.
 static bool showsDay(std::string_view shown, const Date& date) {
@@ -187,35 +200,97 @@ bool leaveCalendar(const Filler& filler, const browser::Element& element, const 
   return ComesTrue(run, ChoiceShows, [&] { return !shows(); });
 }
 
+namespace {
+
+// Somebody on his way through the calendar of a field.
+class Leading {
+ public:
+  Leading(Filler& filler, const Control& control) : filler_(filler), control_(control) {}
+
+  // Goes to a day, or a month, until that is so or there is no way on. Between two days nothing takes the first one.
+  void to(const Date& date, bool takes, const std::function<bool()>& isDone) {
+    static const std::string choose = browser::PageScript(scripts::selectOptions);
+    constexpr int most = 600;  // fifty years by single months
+    const Run& run = filler_.Run;
+    move_ = {};
+    for (int moves = 0; moves < most && ComesTrue(run, ChoiceShows, [&] { return findNext(date); }); ++moves) {
+      const auto part = filler_.Element(move_.id);
+      if (!part) continue;
+      if (move_.choose.empty())
+        (void)forms::Click(run.Life, *part);
+      else if (!part->Call<bool>(run.Life, choose, std::vector<std::string>{move_.choose}).value_or(false))
+        (void)filler_.TypeInto(*part, move_.choose, {.ID = move_.id, .Kind = "text"}, {.Keys = true});
+      if (move_.last && (!takes || (!move_.more && ComesOfIt(run, 300ms, isDone)))) return;
+    }
+  }
+  bool asksForMonth() const { return move_.month; }
+
+ private:
+  bool findNext(const Date& date) {
+    const std::string before = move_.state;
+    auto found = filler_.Run.Tab.Call<std::optional<Move>>(filler_.Run.Life, nextMove(), control_.ID, date.Year,
+                                                           date.Month, date.Day);
+    if (!found || !*found || ((*found)->state == before && !move_.last)) return false;
+    move_ = std::move(**found);
+    return true;
+  }
+  Filler& filler_;
+  const Control& control_;
+  Move move_;
+};
+
+}  // namespace
+
 std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date) {
-  static const std::string choose = browser::PageScript(scripts::selectOptions);
-  constexpr int most = 600;  // fifty years by single months
-  const Run& run = filler.Run;
-  if (!forms::Click(run.Life, element)) return "";
-  Move move;
+  if (!forms::Click(filler.Run.Life, element)) return "";
+  Leading leading(filler, control);
   const auto held = [&]() -> std::string {
     const std::string shown = filler.Read(control);
-    return showsDay(shown, date)                   ? date.ForInput("date")
-           : move.month && showsMonth(shown, date) ? date.ForInput("month")
-                                                   : "";
+    return showsDay(shown, date)                               ? date.ForInput("date")
+           : leading.asksForMonth() && showsMonth(shown, date) ? date.ForInput("month")
+                                                               : "";
   };
-  const auto next = [&] {
-    const std::string before = move.state;
-    auto found = run.Tab.Call<std::optional<Move>>(run.Life, nextMove(), control.ID, date.Year, date.Month, date.Day);
-    if (!found || !*found || ((*found)->state == before && !move.last)) return false;
-    move = std::move(**found);
-    return true;
-  };
-  for (int moves = 0; moves < most && ComesTrue(run, ChoiceShows, next); ++moves) {
-    const auto part = filler.Element(move.id);
-    if (!part) continue;
-    if (move.choose.empty())
-      (void)forms::Click(run.Life, *part);
-    else if (!part->Call<bool>(run.Life, choose, std::vector<std::string>{move.choose}).value_or(false))
-      (void)filler.TypeInto(*part, move.choose, {.ID = move.id, .Kind = "text"}, {.Keys = true});
-    if (move.last && !move.more && ComesOfIt(run, 300ms, [&] { return !held().empty(); })) return held();
-  }
+  leading.to(date, true, [&] { return !held().empty(); });
   return held();
+}
+
+std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control,
+                         const std::pair<Date, Date>& days) {
+  if (!forms::Click(filler.Run.Life, element)) return "";
+  Leading leading(filler, control);
+  const auto isHeld = [&] {
+    const std::string shown = filler.Read(control);
+    return showsDay(shown, days.first) && showsDay(shown, days.second);
+  };
+  leading.to(days.first, false, isHeld);
+  leading.to(days.second, true, isHeld);
+  return isHeld() ? days.first.ForInput("date") + std::string(Span) + days.second.ForInput("date") : "";
+}
+
+bool showsNoCalendar(const Filler& filler, const Control& control) {
+  return ComesOfIt(filler.Run, 500ms, [&] { return !showsCalendar(filler, control); });
+}
+
+bool opensCalendar(const Filler& filler, const browser::Element& element, const Control& control) {
+  return showsNoCalendar(filler, control) && forms::Click(filler.Run.Life, element) &&
+         ComesOfIt(filler.Run, 300ms, [&] { return showsCalendar(filler, control); });
+}
+
+std::optional<std::pair<Date, Date>> daysIn(const Filler& filler, std::string_view text) {
+  const std::string home = answers::HomeCountry(filler.Known().Profile());
+  return answers::DaysIn(text, filler.Run.Clock->now(), !home.empty() && home != "us");
+}
+
+std::string fillSpan(Filler& filler, const browser::Element& element, const Control& control,
+                     const std::pair<Date, Date>& days) {
+  if (std::string held = leadCalendar(filler, element, control, days); !held.empty()) return held;
+  const std::string shape = answers::DateShapeIn(control.Placeholder, control.Label, control.Help);
+  if (shape.empty() || control.Kind != "text") return "";
+  std::vector<std::string> writings;
+  for (const std::string_view between : {" - ", " – ", " to ", " ~ "})
+    writings.push_back(fmt::format("{}{}{}", days.first.Written(shape), between, days.second.Written(shape)));
+  filler.ClearText(element);
+  return typeOneOf(filler, element, writings, control, {}) ? filler.Read(control) : "";
 }
 
 FieldResult fillDate(Filler& filler, const browser::Element& element, const Control& control, FieldResult field,
@@ -224,7 +299,7 @@ FieldResult fillDate(Filler& filler, const browser::Element& element, const Cont
     const bool month = date && date->Month > 0;  // it may want no day
     if (!date || (date->Day == 0 && !month)) return Filler::Skipped(std::move(field), NotDate(value.Text));
     if (control.Type == "parts") {
-      const auto held = fillParts(filler, element, *date);
+      const auto held = fillDateParts(filler, element, *date);
       return held ? Filler::Filled(std::move(field), *held, value.Source)
                   : Filler::Skipped(std::move(field), held.error());
     }

@@ -11,24 +11,6 @@ const DATE_WORDS = [
 const choicesOf = list =>
   [...list.options].filter(option => !isPrompt(option) && !DATE_WORDS.some(([, words]) => words.test(clean(option.textContent))));
 
-const plainWords = (/** @type {string} */ text) => text.toLowerCase().normalize('NFD').replace(/[^\p{L}\p{N}]+/gu, ' ').trim();
-
-/** The number of the month that words name, in the page's language or another one of most forms; 0 for none. @param {string} words */
-function monthIn(words) {
-  const names = once('months', document, () =>
-    [...new Set([document.documentElement.lang || 'en', 'en', 'pt', 'es', 'de', 'fr', 'it', 'nl', 'pl', 'sv', 'da', 'nb'])].flatMap(language => {
-      try {
-        return ['long', 'short'].map(style =>
-          Array.from({length: 12}, (_, at) => plainWords(new Date(2024, at, 15).toLocaleDateString(language, {month: /** @type {any} */ (style)}))),
-        );
-      } catch {
-        return []; // a language that nobody knows
-      }
-    }),
-  );
-  return names.map(list => list.findIndex(name => ` ${plainWords(words)} `.includes(` ${name} `)) + 1).find(Boolean) || 0;
-}
-
 const DRAWN_LIST = '[role=combobox]:not(input), button[aria-haspopup=listbox]';
 
 /** Which part of a date a field takes: "d", "m" or "y"; empty for any other field. @param {any} field @returns {string} */
@@ -99,7 +81,7 @@ function datePartsIn(box) {
 /** The number that a part shows; 0 when it shows none. @param {{field: any, kind: string}} part */
 function shownInPart({field, kind}) {
   if (field.localName !== 'select') {
-    const shown = field.value || textOf(field);
+    const shown = field.value || field.getAttribute('aria-valuenow') || textOf(field);
     return Number(shown) || (kind === 'm' && monthIn(shown)) || 0;
   }
   const chosen = field.selectedOptions[0];

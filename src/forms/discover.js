@@ -59,7 +59,9 @@
     const agrees = told.kind === 'checkbox' && members.length === 1;
     const names = [at.getAttribute('name'), at.id, nearest(at, '[data-field-path]')?.getAttribute('data-field-path')];
     names.push(...(told.names || []));
-    const help = questions.helpOf(at, told.label, fields || members);
+    const said_ = questions.helpOf(at, told.label, fields || members);
+    const tells_ = /^(range|slider)$/.test(told.type) && /^\P{L}*\d[\d.,\s]*\P{L}*(\p{L}+\W*){0,3}$/u.test(said_); // where it stands
+    const help = tells_ ? '' : said_;
     const line = told.kind === 'text' && told.type !== 'parts' && !DATE_SHAPE.test(`${told.label} ${told.placeholder}`) ? questions.shapeOfLine(at) : null;
     const shown_ = DATE_SHAPE.test(`${told.label} ${told.placeholder} ${help}`);
     const shapes = told.kind === 'text' && told.type !== 'parts' && !shown_ ? [at.getAttribute('title') || '', questions.statementOf(/** @type {HTMLElement} */ (at), ''), questions.beforeRow(at).text, line?.text || ''] : [];
@@ -71,7 +73,8 @@
     const free = questions.isFree(`${told.label} ${all}`, at);
     const datesRow = line !== null && !line.own;
     const over = questions.over(at);
-    controls.push({at, named, loose, control: {...told, free, datesRow, help: all, over: over === told.label ? '' : over, names: names.filter(Boolean)}});
+    const own = members.length === 1 && at.matches(FIELDS) && seen(at) && !(/** @type {any} */ (at).readOnly);
+    controls.push({at, named, loose, control: {...told, free, unmarked: !own && !questions.showsMarks, datesRow, help: all, over: over === told.label ? '' : over, names: names.filter(Boolean)}});
   };
 
   /** Whether several entries of a drawn list can be chosen. @param {Element} element */
@@ -90,12 +93,34 @@
 
   addPickers(pickers, questions, add);
 
-  // ---- dates of which each part is a field of its own ----
+  // ---- dates and times of which each part is a field of its own ----
+
+  const clocks = byLooks ? [...clocksBelow(root)].filter(box => !foreign(box)) : [];
+  for (const box of clocks) {
+    const clock = clockIn(box), own = groupLabel(box);
+    if (!clock) continue;
+    const label = own.text ? own : context(box), value = timeIn(clock);
+    add(box, {
+      id: idOf(box),
+      kind: 'text',
+      type: 'clock',
+      label: label.text,
+      name: '',
+      placeholder: '',
+      autocomplete: '',
+      required: value !== '' || isRequired([box, clock.hour, clock.minute], label), // one that shows a time sends it, too
+      maxLength: 0,
+      multiple: false,
+      value,
+      options: [],
+    }, [box, clock.hour, clock.minute]);
+  }
+  const isInClock = (/** @type {Element} */ field) => clocks.some(box => around(box, field));
 
   /** The smallest boxes that hold nothing else, or where such a date stands among others its first part. @type {Set<HTMLElement>} */
   const dates = new Set();
   for (const field of byLooks ? deepAll(root, `${FIELDS}, ${DRAWN_LIST}, [role=spinbutton][contenteditable=true]`) : []) {
-    if (foreign(field) || field.matches(':disabled') || !/[dm]/.test(datePartOf(field))) continue;
+    if (foreign(field) || field.matches(':disabled') || isInClock(field) || !/[dm]/.test(datePartOf(field))) continue;
     const isIn = (/** @type {Element} */ box) => datePartsIn(box).some(part => part.field === field);
     let box = up(field);
     while (box && box !== root && !isIn(box) && dateFieldsIn(box).length <= 3) box = up(box);
@@ -105,7 +130,7 @@
     if (seen(date)) dates.add(date); // its label may lie over the parts until somebody comes to them
   }
   const isDatePart = (/** @type {any} */ field) =>
-    field.type !== 'checkbox' && [...dates].some(box => around(box, field) || datePartsIn(box).some(part => part.field === field));
+    isInClock(field) || (field.type !== 'checkbox' && [...dates].some(box => around(box, field) || datePartsIn(box).some(part => part.field === field)));
   for (const field of byLooks ? deepAll(root, `select, ${DRAWN_LIST}`) : [])
     if (!foreign(field) && !field.matches(':disabled') && usable(field) && !isDatePart(field) && datePartsIn(field).length) dates.add(field);
   for (const box of dates) {
@@ -155,7 +180,7 @@
       (input.getAttribute('aria-hidden') === 'true' && beside.some(part => part.matches('[role=checkbox], [role=radio], [role=switch]'))) ||
       (!labelsOf(input).some(label => beside.includes(label) || around(label, input)) && beside.filter(part => part.matches('button, [role=button]')).length > 1) ||
       (nearest(up(input), '[role=radio]') !== null && nearest(input, '[role=radiogroup]') !== null) ||
-      (input.getAttribute('aria-hidden') === 'true' && nearest(up(input), '[role=checkbox], [role=switch]') !== null)
+      isInDrawnBox(input)
     );
   };
   // Selects are filled in themselves, also where the page draws a list for them. Without options of its own the drawn list
@@ -196,11 +221,12 @@
     const list = field.matches('input') ? nearest(up(field), '[data-ql-list]') : null;
     return list !== null && deepAll(list, FIELDS).length === 1;
   };
+  const bars = byLooks ? deepAll(root, '[role=slider]:not(input)').map(barOf) : [];
   for (const found of deepAll(root, 'input,select,textarea')) {
     const element = /** @type {any} */ (found);
     const tag = element.localName;
     const type = tag === 'input' ? element.type : tag; // as the browser takes it, whatever stands there
-    const isTool = searchesList(element) || isPartOfList(element) || isTextTool(element) || nearest(element, '[role=option], [role^=menuitem]') !== null; // or a list's tick
+    const isTool = searchesList(element) || isPartOfList(element) || isTextTool(element) || (type !== 'range' && bars.some(bar => bar && around(bar, element))) || nearest(element, '[role=option], [role^=menuitem]') !== null; // or a list's tick, or the number over a handle
     if (/^(hidden|submit|button|image|reset|password)$/.test(type) || element.matches(':disabled') || foreign(element) || isTool)
       continue;
     // One writes in the text beside it, and it only keeps that.
@@ -213,7 +239,7 @@
     // What opens a calendar is a date, whatever it says of itself.
     const opensCalendar =
       byLooks &&
-      element.matches('[aria-haspopup=dialog], [aria-haspopup=grid], input[role=combobox]:not([aria-haspopup], [aria-autocomplete])') &&
+      (element.matches('[aria-haspopup=dialog], [aria-haspopup=grid], input[role=combobox]:not([aria-haspopup], [aria-autocomplete]), [data-ql-days]') || isDateShape(element.placeholder || '')) &&
       isCalendar(element);
     const shownFor = selectOf(element);
     const searches = byLooks && shownFor && /^(text|search)$/.test(type); // in a list that the page draws for a select
@@ -282,34 +308,14 @@
                 .filter(o => o.selected && !isPrompt(o))
                 .map(o => clean(o.textContent))
                 .join(', ')
-            : element.value,
+            : /[\p{L}\p{N}]/u.test(element.value) ? element.value : '', // " – " stands between two that aren't there yet
       options: options
         .filter(o => !o.disabled && !isPrompt(o))
         .map(o => ({id: '', click: '', label: clean(o.textContent), value: o.value, checked: o.selected})),
     });
   }
 
-  // ---- sliders that the page draws itself ----
-
-  if (byLooks)
-    for (const slider of deepAll(root, '[role=slider]')) {
-      if (slider.localName === 'input' || deepAll(slider, '[type=range]').length || !seen(slider) || foreign(slider)) continue;
-      const label = fieldLabel(slider);
-      add(slider, {
-        id: idOf(slider),
-        kind: 'text',
-        type: 'slider',
-        label: label.text,
-        name: '',
-        placeholder: '',
-        autocomplete: '',
-        required: true,
-        maxLength: 0,
-        multiple: false,
-        value: slider.getAttribute('aria-valuenow') || slider.getAttribute('aria-valuetext') || '',
-        options: [],
-      });
-    }
+  if (byLooks) addSliders(root, questions, foreign, add);
 
   // ---- texts that are written with a format ----
 
@@ -318,6 +324,13 @@
     const isHidden = (/** @type {Element | null} */ part) => part !== null && part.matches('input:not([type=hidden], [type=file]), textarea') && !seen(part);
     for (let at = /** @type {Element | null} */ (editor), level = 0; at && level < 3 && deepAll(at, FIELDS).length === 0; at = up(at), ++level)
       for (const beside of [at.nextElementSibling, at.previousElementSibling]) if (isHidden(beside)) return beside;
+    return null;
+  };
+  /** The hidden field that an editor was put in place of, if the question is tied to that. @param {Element} editor */
+  const replacedBy = editor => {
+    for (let at = /** @type {Element | null} */ (editor), level = 0; at && at !== root && level < 5; at = up(at), ++level)
+      for (const beside of [at.previousElementSibling, at.nextElementSibling])
+        if (beside?.matches('textarea, input') && !seen(beside) && says(ownLabel(beside).text)) return beside;
     return null;
   };
   if (byLooks)
@@ -334,7 +347,7 @@
         continue;
       const kept = line ? keptBeside(editor) : null;
       if (nearest(up(editor), `${EDITORS}, [role=combobox]`) || kept?.hasAttribute('data-ql-of')) continue;
-      const label = fieldLabel(kept || editor);
+      const replaced = kept || replacedBy(editor), label = fieldLabel(replaced || editor);
       add(editor, {
         id: idOf(editor),
         kind: line ? 'text' : 'textarea',
@@ -343,7 +356,7 @@
         name: kept?.getAttribute('name') || '',
         placeholder: editor.getAttribute('data-placeholder') || editor.getAttribute('aria-placeholder') || '',
         autocomplete: '',
-        required: isRequired(kept ? [editor, kept] : [editor], label),
+        required: isRequired(replaced ? [editor, replaced] : [editor], label),
         maxLength: 0,
         multiple: false,
         value: clean(editor.innerText),
@@ -382,7 +395,7 @@
     const asksDay = /^\W*((pick|select|choose|selecion\w*|escolh\w*|seleccion\w*|elij\w*|elige) (a |la |uma )?(date|data|fecha)\b|(month and year|m[êe]s e ano|mes y año|mm\/(yyyy|aaaa))\W*$)/i;
     const asksMonth = /^\W*(pick|select|choose|selecion\w*|escolh\w*|seleccion\w*|elij\w*|elige) (an? |la |uma? |o |el |un )?(month|m[êe]s)\W*$/i;
     const dated = /\b(date|data|fecha)\b/i.test(label.text) && !element.matches('[role=combobox], [aria-haspopup=listbox]');
-    const wantsDay = asksDay.test(textOf(element)) || (dated && asksMonth.test(textOf(element)));
+    const wantsDay = asksDay.test(textOf(element)) || isDay(textOf(element)) || (dated && asksMonth.test(textOf(element)));
     const opensDays = element.hasAttribute('data-ql-days') || (!select && wantsDay);
     if (opensDays) element.setAttribute('data-ql-days', ''); // also once it shows one
     add(element, {
@@ -396,7 +409,7 @@
       required: isRequired(native ? [element, native] : [element], label),
       maxLength: 0,
       multiple: select ? select.multiple : isMultiple(element),
-      value: opensDays && (isPromptText(textOf(element)) || wantsDay) ? '' : clean(textOf(element).replace(/[\u200b-\u200d\ufeff\u00a0]/g, ' ')),
+      value: opensDays && !isDay(textOf(element)) && (isPromptText(textOf(element)) || wantsDay) ? '' : clean(textOf(element).replace(/[\u200b-\u200d\ufeff\u00a0]/g, ' ')),
       options: [],
     });
   }

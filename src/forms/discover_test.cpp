@@ -78,6 +78,30 @@ TEST_F(Discovers, AFieldAllOverWhichItsOwnLabelLies) {
       ElementsAre("text: Name", "text: Town"));
 }
 
+// An editor stands in place of a field that nobody sees, and shows some words until one writes.
+TEST_F(Discovers, TheQuestionOfAnEditor) {
+  const std::string editor = "<div contenteditable=true style='height: 80px'></div>";
+  EXPECT_THAT(
+      read(
+          fmt::format(
+              R"(<style>.box {{position: relative; width: 300px}} .blank {{position: absolute; top: 10px}}</style><form><label>Name <input></label>
+      <label for=w>Why us?</label><textarea id=w hidden></textarea><div class=box><div><div class=blank>A few sentences will do</div>{0}</div></div>
+      <p>What are you proud of?</p><div class=box><div class=blank>Take your time</div>{0}</div></form>)",
+              editor),
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Name", "textarea: Why us?", "textarea: What are you proud of?"));
+}
+
+// What the browser's own marks tell alone holds for no list or calendar that the page has drawn.
+TEST_F(Discovers, WhatNoMarkOfTheBrowserCanStandOn) {
+  (void)read(
+      R"(<form><label>Name <input required></label><label>Website <input></label><label>Start <input readonly class=datepicker></label></form>)",
+      {.Root = "form", .ByLooks = true});
+  ASSERT_EQ(controls.size(), 3u);
+  EXPECT_FALSE(controls[1].Unmarked);
+  EXPECT_TRUE(controls[2].Unmarked);
+}
+
 TEST_F(Discovers, WhatAWidgetShowsIsNoPartOfItsQuestion) {
   EXPECT_THAT(read(R"html(<form><label>Name <input></label>
     <div><label>Country</label><div id=c role=combobox aria-label="Search for option" style="border:1px solid"><span>Ireland</span><input type=search aria-autocomplete=list aria-labelledby=c></div></div>
@@ -96,6 +120,19 @@ TEST_F(Discovers, ASwitchThatSaysHowItStands) {
         aria-checked=false tabindex=0 style="display: inline-block; width: 44px; height: 22px; border-radius: 11px; background: #bbb"></div> <span>No</span></div></form>)",
                    {.Root = "form", .ByLooks = true}),
               ElementsAre("text: Name", "checkbox: Do you hold a driving licence? [Do you hold a driving licence?]"));
+}
+
+// It says what it means on each side, and screen readers may be told the question alone.
+TEST_F(Discovers, ASwitchBetweenTwoWords) {
+  EXPECT_THAT(
+      read(
+          R"html(<form><label>Name <input></label><p>Are you a lifeguard?</p><div><label>No <input type=checkbox> Yes</label></div>
+    <fieldset><legend>Experience</legend><label>Years <input></label><div><div role=switch aria-label="Do you hold a forklift licence?"
+      aria-checked=false tabindex=0 style="display: inline-block; width: 50px; height: 24px; border: 1px solid; overflow: hidden"><span>No</span><input
+      type=checkbox style="position: absolute; opacity: 0; width: 1px"></div></div></fieldset></form>)html",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Name", "checkbox: Are you a lifeguard? [Are you a lifeguard?]", "text: Years",
+                  "checkbox: Do you hold a forklift licence? [Do you hold a forklift licence?]"));
 }
 
 TEST_F(Discovers, ChoicesThatAreExplainedOneByOne) {

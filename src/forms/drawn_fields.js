@@ -86,7 +86,7 @@ function addOnlyQuestion(root, {isRequired}, foreign, add) {
 function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const {ownLabel, fieldLabel, groupLabel, before, context, isRequired} = questions;
   // Drawn boxes may keep one of the browser's that nobody sees or is told of.
-  const real = (/** @type {Element} */ field) => !field.matches('[type=checkbox][aria-hidden=true], [type=radio][aria-hidden=true]');
+  const real = (/** @type {Element} */ field) => !field.matches('[type=checkbox][aria-hidden=true], [type=radio][aria-hidden=true]') && !isInDrawnBox(field);
   const holdsField = (/** @type {Element} */ element) => [element, ...deepAll(element, FIELD)].some(part => part.matches(FIELD) && real(part));
 
   // ---- places for files whose field the page makes or keeps elsewhere ----
@@ -179,7 +179,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     return state ? {...label, text: clean(label.text.slice(0, -state.length))} : label;
   };
   const nameOf = (/** @type {HTMLElement} */ option) => {
-    const named_ = /** @type {HTMLButtonElement} */ (option).labels?.length || option.matches('[role=checkbox][aria-labelledby], [role=switch][aria-labelledby]');
+    const named_ = /** @type {HTMLButtonElement} */ (option).labels?.length || option.matches('[role=checkbox][aria-labelledby], [role=switch][aria-labelledby]') || (option.matches('[role=switch][aria-label]') && !STATES.test(clean(option.getAttribute('aria-label'))));
     const label = named_ ? (option.matches('[role=switch]') ? steady(ownLabel(option)) : ownLabel(option)).text : '';
     const words = readIn(option) && wordsIn(option); // without "invalid entry" for screen readers
     const told = clean(option.getAttribute('aria-label'));

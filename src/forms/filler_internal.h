@@ -155,6 +155,8 @@ bool sameText(std::string_view shown, std::string_view wanted);
 bool sameContent(std::string_view shown, std::string_view wanted);
 // What is typed at one go: single characters, or whole words in long texts.
 std::vector<std::string> typingChunks(std::string_view text);
+// Where the focus is, as the keyboard types it: some fields of a page's own take only one character at a time.
+Result<void> pressKeys(const Run& run, std::string_view text);
 
 // What the page says against an answer that it has just got; empty when it has nothing against it.
 std::string objectionTo(const Filler& filler, const browser::Element& element);
@@ -253,6 +255,10 @@ bool showsAmount(std::string_view shown, std::string_view wanted);
 // For a list of currencies: the option of this one, or -1.
 int currencyOption(std::string_view currency, const std::vector<Option>& options);
 
+// Moves the handle of a slider that the page draws itself to a number; of one that asks for a span, its two to both
+// ends.
+bool moveSlider(const Filler& filler, const browser::Element& element, const std::vector<std::string>& numbers);
+
 // ---- dates ----
 
 // Dates that can't be typed as one text.
@@ -260,11 +266,27 @@ bool isCalendarType(std::string_view type);
 // Sets the date of a field that takes no typing: the browser's own, a calendar, or one of several parts.
 FieldResult fillDate(Filler& filler, const browser::Element& element, const Control& control, FieldResult field,
                      const answers::Value& value, const std::optional<Date>& date);
+// Sets a time of the day, in minutes after midnight, whose parts are fields of their own.
+Result<void> fillClock(Filler& filler, const browser::Element& element, int time);
 // Opens a field's calendar and leads it to a day by its own lists, arrows and days. What the field holds then: that
 // day, or its month where it wants no day; empty when it shows another one.
 std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date);
+// The same to two days, one after the other.
+std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control,
+                         const std::pair<Date, Date>& days);
+// Whether a text field opens a calendar for whoever comes to it.
+bool opensCalendar(const Filler& filler, const browser::Element& element, const Control& control);
+// What stands between both ends in the record of a span.
+constexpr std::string_view Span = " – ";
+// Two days that a text names, and the same in a field that asks for both. What that holds then; empty when it doesn't
+// take them.
+std::optional<std::pair<Date, Date>> daysIn(const Filler& filler, std::string_view text);
+std::string fillSpan(Filler& filler, const browser::Element& element, const Control& control,
+                     const std::pair<Date, Date>& days);
 // Whether a calendar shows beside a control.
 bool showsCalendar(const Filler& filler, const Control& control);
+// Whether none does, once the one of the field before has closed.
+bool showsNoCalendar(const Filler& filler, const Control& control);
 // Some calendars stay open over other questions until one clicks beside them, and only then keep what was typed, or
 // drop it. Whether there was one.
 bool leaveCalendar(const Filler& filler, const browser::Element& element, const Control& control);

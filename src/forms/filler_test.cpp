@@ -1147,7 +1147,10 @@ TEST_F(Fills, WhatPagesDrawInPlaceOfFields) {
       role=spinbutton contenteditable=true aria-valuemax=12 tabindex=0>MM</span>/<span role=spinbutton contenteditable=true
       aria-valuemax=9999 tabindex=0>YYYY</span></div></form><script>
     for (const part of start.children)
-      part.onbeforeinput = event => { event.preventDefault(); part.textContent = event.data };</script>)");
+      part.onbeforeinput = event => {  // it takes one key at a time
+        event.preventDefault();
+        part.textContent = (/\D/.test(part.textContent) ? '' : part.textContent) + event.data.slice(-1);
+      };</script>)");
   const Outcome outcome = FillForm(run, {.ByLooks = true});
   EXPECT_THAT(outcome.Unfilled, IsEmpty());
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => why.textContent + ' ' + start.textContent"),
@@ -1649,6 +1652,49 @@ TEST_F(Fills, ASliderWithKeys) {
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(held()["years"], "7");
   EXPECT_EQ(fieldOf(outcome.Fields, "Years of Rust").Value, "7");
+}
+
+// Some listen to the mouse alone, tell their number in words beside them, or ask for both ends of a span.
+TEST_F(Fills, SlidersThatOneDrags) {
+  answerer->Answers = {{"Desired pay", "$54,000 to $60,000"}, {"Miles you would drive", "35 miles"}};
+  open(R"js(<style>.bar {position: relative; width: 200px; height: 8px; margin: 30px; background: #ccc}
+      .bar span {position: absolute; top: -6px; width: 20px; height: 20px; margin-left: -10px; cursor: grab}</style>
+    <form><label>Email<input type=email></label><div><p>Desired pay</p><div class=bar id=pay><span role=slider aria-valuemin=40000 aria-valuemax=80000
+        ></span><span role=slider aria-valuemin=40000 aria-valuemax=80000></span></div></div>
+    <div><p>Miles you would drive</p><div class=bar id=way><span></span></div><p id=miles>0 miles</p></div></form><script>
+    const slide = (handle, from, to, step, start, tell) => {
+      const bar = handle.parentElement, put = value => { handle.style.left = (value - from) / (to - from) * 200 + 'px'; tell(value); };
+      const move = ({clientX}) => {
+        const at = (clientX - bar.getBoundingClientRect().left) / 200;
+        put(from + Math.round(Math.min(1, Math.max(0, at)) * (to - from) / step) * step);
+      };
+      handle.onmousedown = () => { document.onmousemove = move; document.onmouseup = () => (document.onmousemove = null); };
+      put(start);
+    };
+    [...pay.children].forEach((handle, i) => slide(handle, 40000, 80000, 500, i ? 80000 : 40000, value => handle.setAttribute('aria-valuenow', value)));
+    slide(way.firstElementChild, 0, 100, 5, 0, value => (miles.textContent = value + ' miles'));
+    window.held = () => ({pay: [...pay.children].map(handle => handle.getAttribute('aria-valuenow')).join(' '), miles: miles.textContent});</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"pay", "54000 60000"}, {"miles", "35 miles"}}))
+      << json::write(outcome.Fields);
+  EXPECT_THAT(outcome.Unfilled, IsEmpty());
+}
+
+TEST_F(Fills, ATimeOfTheDay) {
+  answerer->Answers = {
+      {"When can you be there?", "5:15 PM"}, {"Best time to call", "9 am"}, {"How late can you stay?", "10:30"}};
+  open(
+      R"js(<form><label>Email<input type=email></label><div><p>When can you be there?</p><div><input name=h placeholder=HH maxlength=2 value=08> : <input
+      name=m placeholder=MM maxlength=2 value=00><button type=button id=half>AM</button></div></div>
+    <label>Best time to call <input type=time name=call></label><label>How late can you stay? <input name=late placeholder="hh:mm aa"></label></form><script>
+    half.onclick = () => (half.textContent = half.textContent === 'AM' ? 'PM' : 'AM');
+    const {late} = document.forms[0];
+    late.onchange = () => { if (!/^\d\d:\d\d [AP]M$/.test(late.value)) late.value = ''; };
+    window.held = () => ({...Object.fromEntries(new FormData(document.forms[0])), half: half.textContent});</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_THAT(held(), testing::IsSupersetOf(std::map<std::string, std::string>{
+                          {"h", "05"}, {"m", "15"}, {"half", "PM"}, {"call", "09:00"}, {"late", "10:30 AM"}}))
+      << json::write(outcome.Fields);
 }
 
 TEST_F(Fills, ANumberThatOnlyItsButtonsChange) {

@@ -24,10 +24,10 @@ const std::string& questionsBelow() {
 }
 
 const std::string& DiscoverScript() {
-  static const std::string script =
-      lookScript(scripts::discover, {questionsBelow(), scripts::markLists, scripts::affix, scripts::pickers,
-                                     scripts::drawnGrids, scripts::ratings, scripts::drawnFields, scripts::dateFields,
-                                     scripts::choiceQuestions, scripts::namedTogether});
+  static const std::string script = lookScript(
+      scripts::discover, {questionsBelow(), scripts::markLists, scripts::affix, scripts::pickers, scripts::drawnGrids,
+                          scripts::ratings, scripts::sliders, scripts::drawnFields, scripts::dateFields,
+                          scripts::clockFields, scripts::choiceQuestions, scripts::namedTogether});
   return script;
 }
 

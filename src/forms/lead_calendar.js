@@ -35,7 +35,14 @@
     box.setAttribute('data-ql-calendar', days ? 'days' : 'months');
   }
   const calendar = box;
-  const inside = deepAll(calendar, '*').filter(part => !days || !around(days, part));
+  // Of months side by side the first one is led, by what stands over it.
+  const several = days && numbered.some(cell => Number(textOf(cell)) === 15 && around(calendar, cell) && !around(days, cell));
+  const isOver = (/** @type {Element} */ part) => {
+    const [own, first_] = [part, /** @type {Element} */ (days)].map(one => one.getBoundingClientRect());
+    return own !== undefined && first_ !== undefined && own.left < first_.right && own.right > first_.left && own.right < first_.right + first_.width / 2;
+  };
+  const whole = deepAll(calendar, '*').filter(part => !days || !around(days, part));
+  const inside = several ? whole.filter(isOver) : whole;
   const written = inside.flatMap(part => [...part.childNodes]).map(node => (node.nodeType === 3 && seen(node.parentElement) ? node.nodeValue : ''));
   const heads = inside.map(part => (part.matches('input') && seen(part) ? /** @type {any} */ (part).value : '')); // lists of its own may hold month and year
   const words = clean([...written, ...heads].join(' '));
@@ -58,7 +65,7 @@
   const arrow = (back, far) => {
     const told = (/** @type {Element} */ part) =>
       ['aria-label', 'title', 'class', 'data-direction'].map(name => part.getAttribute(name) || '').join(' ');
-    const signs = inside.filter(
+    const signs = whole.filter(
       part => clickable(part) && !off(part) && seen(part) && !part.matches('select, option, input') && !/\d/.test(textOf(part)) && textOf(part).length < 20,
     );
     const named_ = signs.filter(part =>

@@ -113,6 +113,13 @@
     const ends = /^\W*(ok|apply|close|clear|reset|cancel|done)\W*$/i;
     if (rows.filter(isDay).length < 28) options = rows.filter((row, i) => rows.indexOf(row) === i && textOf(row).length < 200 && !isSaid(textOf(row)) && !ends.test(textOf(row)));
   }
+  // Nor is anything that stands in a calendar.
+  const isInCalendar = (/** @type {Element} */ option) => {
+    let box = up(option);
+    while (box && !/absolute|fixed/.test(styleOf(box).position)) box = up(box);
+    return box !== null && !(control && around(box, control)) && areCalendar(deepAll(box, '*').filter(part => !part.firstElementChild && seen(part)));
+  };
+  if (!selector && options[0] && !options[0].matches('[role=option]') && isInCalendar(options[0])) options = [];
   // A row of a tree may hold those below it: its own words stand before them.
   const holding = options.filter(option => options.some(other => other !== option && around(option, other)));
   const ownRow = (/** @type {HTMLElement} */ option) => deepAll(option, '*').find(part => textOf(part) !== '' && !options.some(other => other !== part && around(part, other))) || option;

@@ -123,8 +123,10 @@ function neededFields(form) {
             .some(name => /^_*required|(^|[^a-z])(is)?required(_\w*)?$/i.test(name) && !/(not|non|un)[-_]?required/i.test(name)),
       ),
     );
+  // Only the browser knows what else must be answered, and it can't of what the page draws itself.
+  const showsMarks = /[*✱]/.test(wholeText) || needed.size > 0 || deepAll(root, 'label, legend').some(isStarred);
   /** What stands over a field and others together, or before them. @param {Element} element */
   const over = element => withoutMarks(wordsOver(element).text || beforeRow(element).text);
 
-  return {...form, isFree, isOneOfAll, isLacking: (/** @type {string} */ label) => lacking.test(label), isStarred, isRequired, withoutMarks, over};
+  return {...form, showsMarks, isFree, isOneOfAll, isLacking: (/** @type {string} */ label) => lacking.test(label), isStarred, isRequired, withoutMarks, over};
 }

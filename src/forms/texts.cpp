@@ -5,6 +5,8 @@
 #include "answers/names_and_places.h"
 #include "answers/options.h"
 #include "answers/scopes.h"
+#include "answers/spans.h"
+#include "answers/times.h"
 #include "answers/units.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
@@ -30,27 +32,6 @@ std::string withoutSigns(std::string_view text) {
 bool sameCharacters(std::string_view shown, std::string_view wanted) {
   const std::string plain = withoutSigns(wanted);
   return sameText(shown, wanted) || (!plain.empty() && withoutSigns(shown) == plain);
-}
-
-// A slider that the page has drawn follows the arrow keys.
-bool moveSlider(const Filler& filler, const browser::Element& element, std::optional<int64_t> wanted) {
-  constexpr int most = 300;
-  const Context& life = filler.Run.Life;
-  const auto shown = [&] {
-    return element.Call<double>(life, "function () { return Number(this.getAttribute('aria-valuenow')) }").value_or(0);
-  };
-  if (!wanted || !element.Focus(life)) return false;
-  const auto goal = double(*wanted);
-  double now = shown();
-  const bool up = now < goal;
-  for (int presses = 0; presses < most && (up ? now < goal : now > goal); ++presses) {
-    const double before = now;
-    const browser::Key key =
-        up ? browser::Key{"ArrowRight", "ArrowRight", 39, ""} : browser::Key{"ArrowLeft", "ArrowLeft", 37, ""};
-    if (!filler.Run.Tab.Press(life, key)) return false;
-    if (!ComesTrue(filler.Run, ChoiceShows, [&] { return (now = shown()) != before; })) return false;
-  }
-  return now == goal;
 }
 
 // A number that takes no typing follows the buttons beside it.
@@ -105,6 +86,13 @@ class TextField {
     const auto element = filler.Element(control.ID);
     if (!element) return skipped(element.error());
     if (control.Type == "slider" || control.Type == "stepper") return slide(*element);
+    if (control.Type == "clock") {
+      const auto told = fillClock(filler, *element, answers::ReadTime(value.Text).value_or(0));
+      return told ? filled(answers::TimeWritings(answers::ReadTime(value.Text).value_or(0)).front())
+                  : skipped(told.error());
+    }
+    if (const auto days = daysIn(filler, value.Text))
+      if (const std::string held = fillSpan(filler, *element, control, *days); !held.empty()) return filled(held);
     expect();
     if (answers::IsDateInput(control.Type) || isCalendarType(control.Type))
       return fillDate(filler, *element, control, std::move(field), value, day());
@@ -125,6 +113,7 @@ class TextField {
   FieldResult skipped(const std::optional<Error>& why) { return Filler::Skipped(std::move(field), why); }
   FieldResult filled(std::string_view text) { return Filler::Filled(std::move(field), text, value.Source); }
   bool isPay() const { return field.Intent == answers::IntentSalary || field.Intent == answers::IntentCurrentSalary; }
+  bool isClock() const { return control.Type == "clock" || control.Type == "time"; }
   bool isPhone() const { return field.Intent == answers::IntentPhone; }
 
   // ---- the answer ----
@@ -160,7 +149,10 @@ class TextField {
     if (refused || said.ErrKind != adapters::FieldKind("refused") || !tells) return std::nullopt;
     return TextField(filler, state, control, field, std::move(said.Err)).fill();
   }
-  std::optional<Error> unfit() const {
+  std::optional<Error> unfit() {
+    date = date && !answers::ReadTime(value.Text);  // the same calendars ask for times
+    if (date && daysIn(filler, value.Text)) return {};
+    if (isClock() && !answers::ReadTime(value.Text)) return NotDate(value.Text);
     // Of a year alone nobody knows the month that "MM/YYYY" wants.
     if (const auto known = day(); date && (!known || (!shape.empty() && known->Written(shape).empty())))
       return NotDate(value.Text);
@@ -239,10 +231,16 @@ class TextField {
   // ---- into the page ----
 
   FieldResult slide(const browser::Element& element) {
-    const std::string number = plainNumber(value.Text);
-    filler.Expect(control, field, number);
-    const auto move = control.Type == "slider" ? moveSlider : pressSteps;
-    if (move(filler, element, text::integer(number))) return filled(number);
+    const auto span = answers::SpanIn(value.Text);
+    std::vector<std::string> numbers;
+    for (const std::string_view part :
+         span ? std::vector<std::string_view>{span->first, span->second} : std::vector<std::string_view>{value.Text})
+      numbers.push_back(plainNumber(part));
+    const std::string said = text::join(numbers, Span);
+    if (!span) filler.Expect(control, field, said);
+    const bool moved = control.Type == "slider" ? moveSlider(filler, element, numbers)
+                                                : pressSteps(filler, element, text::integer(said));
+    if (moved) return filled(said);
     return skipped(OnlyYours(i18n::T("only you can move this slider", "só você pode mover este controle")));
   }
 
@@ -274,12 +272,21 @@ class TextField {
               return answers::Normalize(shown) == answers::Normalize(wanted);  // with signs of its own
             }};
   }
+  // As he has said it where a text asks, and in any other way where only a clock is behind it.
+  Writing asTime(int time) const {
+    std::vector<std::string> texts = answers::TimeWritings(time);
+    if (control.Type == "text")
+      texts.insert(texts.begin() + (text::contains(control.Placeholder, ":") ? 1 : 0), value.Text);
+    return {std::move(texts),
+            [time](std::string_view shown, std::string_view) { return answers::ReadTime(shown) == time; }};
+  }
   Writing writing(const browser::Element& element) const {
     if (isPhone()) return asPhone(element);
     if (isNumberOfADocument(field.Intent)) return {{value.Text, withoutSigns(value.Text)}, sameCharacters};
     if (isPay()) return asPay();
     if (date && !shape.empty()) return asDate();
     if (const auto known = answers::ReadPlain(value.Text); known && !numeric) return asUsual(element, *known);
+    if (const auto time = answers::ReadTime(value.Text)) return asTime(*time);
     if (!numeric) return {{value.Text}};
     return {{value.Text}, [](std::string_view shown, std::string_view wanted) {
               return sameText(shown, wanted) || showsAmount(shown, wanted);
@@ -287,11 +294,13 @@ class TextField {
   }
 
   FieldResult type(const browser::Element& element) {
+    if (!date && filler.Spec.ByLooks && control.Type == "text" && filler.DateIn(value.Text).value_or(Date()).Day > 0)
+      date = asksDay = opensCalendar(filler, element, control);
     // A calendar that opens under the mouse would show the day there in its field.
     if (date) (void)element.Hover(filler.Run.Life.withTimeout(1s));
     std::string reviewed;  // a date whose form only the page knows stands in the record so that it is read one way only
     if (const auto known = day()) {
-      if (shape.empty() && control.Type == "day") {
+      if (shape.empty() && asksDay) {
         shape = shapeTaken(filler, element, control, field, *known);
         reviewed =
             known->ForInput(answers::ReadWritten(shape, known->Written(shape)).value_or(*known).Day ? "date" : "month");
@@ -308,11 +317,10 @@ class TextField {
     if (!typed && date)
       typed = filler.TypeAndEnter(element, value.Text, control);  // some calendars drop what isn't confirmed
     const auto isEmptied = [&] { return text::isBlank(filler.Read(control)); };
-    if (typed && date && control.Type == "day" && leaveCalendar(filler, element, control) &&
-        ComesOfIt(filler.Run, 300ms, isEmptied))
+    if (typed && date && asksDay && leaveCalendar(filler, element, control) && ComesOfIt(filler.Run, 300ms, isEmptied))
       typed = fail(NotKept(""));
     // A calendar that reads no writing of the day may still be led to it.
-    if (const auto known = day(); !typed && known && control.Type == "day") {
+    if (const auto known = day(); !typed && known && asksDay) {
       filler.ClearText(element);
       if (const std::string held = leadCalendar(filler, element, control, *known); !held.empty()) return filled(held);
     }
@@ -390,7 +398,8 @@ class TextField {
   const std::optional<std::string> refused;  // what the site said against the answer as it was written before
   std::string shape;                         // in which a date is written; empty: the field names none
   bool date;
-  bool isTurned = false;  // into the day that "2 weeks" ends on, which no site has seen yet
+  bool asksDay = control.Type == "day";  // it has a calendar, and may read any writing of a day
+  bool isTurned = false;                 // into the day that "2 weeks" ends on, which no site has seen yet
   const bool numeric;
 };
 

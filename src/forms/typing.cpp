@@ -75,6 +75,11 @@ Result<void> pressKey(const Run& run, std::string_view character) {
 
 }  // namespace
 
+Result<void> pressKeys(const Run& run, std::string_view text) {
+  for (const char32_t letter : text::runes(text)) TRY(pressKey(run, text::fromRunes({&letter, 1})));
+  return {};
+}
+
 Result<void> Filler::Insert(std::string_view text, bool keys) {
   if (keys && Run.Guard) Run.Guard->LooksUp(text);
   if (Run.Pace.KeyMax <= 0s && !keys) return Run.Tab.InsertText(Run.Life, text);
@@ -143,7 +148,7 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
   if (!isBlank || text::characters(text) > 30) return fail(NotKept(shown));
   // Some masks listen to keys alone.
   const auto press = [&](std::string_view keys) -> Result<bool> {
-    for (const char32_t letter : text::runes(keys)) TRY(pressKey(Run, text::fromRunes({&letter, 1})));
+    TRY(pressKeys(Run, keys));
     shown = TRY(element.Call<std::string>(Run.Life, finish, control.ID, control.Kind, how.Leave));
     return same(shown, text);
   };

@@ -51,7 +51,7 @@ function wordsNear(form) {
   const groupLabel = (/** @type {Element} */ element) => {
     if (element.localName === 'fieldset') {
       for (let child = element.firstElementChild; child; child = child.nextElementSibling)
-        if (child.localName === 'legend') return {text: readIn(child), from: [child]};
+        if (child.localName === 'legend' && readIn(child)) return {text: readIn(child), from: [child]};
       // A label that belongs to no field is one, too.
       const start = /** @type {any} */ (element.firstElementChild);
       if (start?.localName === 'label' && !start.control && says(readIn(start))) return {text: readIn(start), from: [start]};
@@ -122,8 +122,13 @@ function wordsNear(form) {
     // In a group that has a question, what stands over its fields explains that one.
     const group = nearest(up(element), 'fieldset[aria-describedby], [role=group][aria-describedby], [role=radiogroup][aria-describedby]');
     const described = group && groupLabel(group).text ? (group.getAttribute('aria-describedby') || '').split(/\s+/) : [];
+    // Before an editor may stand what it shows while it is blank.
+    const isInEditor = (/** @type {Element} */ part) => {
+      const [own, whole] = [part, field].map(one => one.getBoundingClientRect());
+      return field.matches(EDITORS) && own !== undefined && whole !== undefined && own.top >= whole.top - 4 && own.bottom <= whole.bottom + 4 && own.left >= whole.left - 4;
+    };
     const fits = (/** @type {Element} */ part) =>
-      says(readIn(part)) && !skip(part) && !isTool(part) && !isChoice(part) && !isOthers(part) && !described.includes(part.id);
+      says(readIn(part)) && !isInEditor(part) && !skip(part) && !isTool(part) && !isChoice(part) && !isOthers(part) && !described.includes(part.id);
     // One field, or the choices of one question.
     const parent = up(element) || element;
     const choice = /** @type {HTMLInputElement | null} */ (element.matches(box) ? element : element.querySelector(box));

@@ -118,6 +118,7 @@ function shownIn(control, kind) {
   if (!element) return '';
   if (kind === 'file') return element.files?.[0]?.name || '';
   if (element.matches('button, [data-ql-days]:not(input)') && kind === 'text') return textOf(element);
+  if (kind === 'text' && isHandle(element)) return handlesBeside(element).map(handle => standsAt(handle).join(' ')).join(' – ');
   if (kind === 'text' || kind === 'textarea') return element.value ?? (element.isContentEditable ? element.innerText : '');
   if (kind === 'select')
     return [...element.selectedOptions]

@@ -298,13 +298,21 @@ function usable(field) {
   return seen(field) || once('stand-in', field, standIn) !== null || once('under-words', field, liesUnderWords);
 }
 
+/** Whether a box to tick that nobody sees only keeps what the drawn one around it says. @param {Element} input */
+function isInDrawnBox(input) {
+  const box = input.matches('[type=checkbox], [type=radio]') && !seen(input) ? nearest(up(input), '[role=checkbox], [role=switch]') : null;
+  return box !== null && (input.getAttribute('aria-hidden') === 'true' || !(/** @type {any} */ (input).labels?.length));
+}
+
 /** Whether a text field belongs to a calendar. @param {Element} field */
 function isCalendar(field) {
   const words =
     /(^|[\s_-])((has)?date-?(picker|input|field)?|calend[aá]r\w*|flatpickr\S*|pikaday|\w*-picker(-input)?)([\s_-]|$)/i;
   const others = /color|time-?picker|file|emoji/i;
   const hint = field.getAttribute('placeholder') || '';
+  if (/(^|\W)hh?:/i.test(hint) && !DATE_SHAPE.test(hint)) return false; // a time of the day
   if (
+    field.hasAttribute('data-ql-days') ||
     /\b(dd|mm|jj|tt|aaaa|yyyy)\b|^\W*(select|pick|choose) (a )?date|(selecion|escolh|seleccion|elij)\w* (a |la |uma )?(data|fecha)/i.test(
       hint,
     ) ||

@@ -1,0 +1,56 @@
+// Times of the day whose hour and minute are fields of their own, mostly with arrows.
+
+/** What a part is called, in the languages of most forms. @type {[string, RegExp][]} */
+const CLOCK_WORDS = [
+  ['h', /^\W*(hh?|hours?|hrs?|stunden?|std\.?|heures?|horas?|or[ae]|uur|uren|godzin[ay]|timm?(e|ar|er)?)\W*$/i],
+  ['m', /^\W*(mm?|min(ute|uto|uut)?[ns]?|minuti|minut[aey]r?|minutter)\W*$/i],
+  ['p', /^\W*(am ?\/ ?pm|[ap]\.?m\.?|meridi[ae]n|meridiem|day ?period)\W*$/i],
+];
+
+/** Which part of a time a field takes: "h", "m", or "p" for the half of the day; empty for any other. @param {any} field */
+function clockPartOf(field) {
+  if (field.localName === 'select') {
+    const texts = [...field.options].map(option => clean(option.textContent)).filter(text => /^\d{1,2}$|^[ap]\.?m\.?$/i.test(text));
+    if (texts.length === 2 && texts.every(text => /m/i.test(text))) return 'p';
+  }
+  const names = [field.getAttribute('aria-label'), field.placeholder, field.title, ...[...(field.labels || [])].map(textOf)];
+  names.push(...[field.name, field.id].map(name => (name || '').split(/[^a-z]+|(?=[A-Z][a-z])/).pop()));
+  return CLOCK_WORDS.find(([, words]) => names.some(name => name && words.test(name)))?.[0] || '';
+}
+
+/** @typedef {{hour: HTMLElement, minute: HTMLElement, half?: HTMLElement}} Clock half: a field for it, or the button that shows it */
+
+/** The parts of a time in a box that asks nothing else. @param {Element} box @returns {Clock | null} */
+function clockIn(box) {
+  const fields = deepAll(box, `${FIELDS}, [role=spinbutton]:not(input)`).filter(seen);
+  if (fields.length < 2 || fields.length > 3) return null;
+  const [hour, minute, half] = fields;
+  if (!hour || !minute || clockPartOf(hour) !== 'h' || clockPartOf(minute) !== 'm' || (half && clockPartOf(half) !== 'p')) return null;
+  const button = deepAll(box, 'button, [role=button]').find(one => seen(one) && /^[ap]\.?m\.?$/i.test(textOf(one)));
+  return {hour, minute, half: half || button};
+}
+
+/** The smallest boxes in which a time is asked for. @param {Element} root */
+function clocksBelow(root) {
+  /** @type {Set<HTMLElement>} */
+  const found = new Set();
+  for (const field of deepAll(root, `${FIELDS}, [role=spinbutton]:not(input)`)) {
+    if (clockPartOf(field) !== 'h') continue;
+    let box = up(field);
+    while (box && box !== root && !clockIn(box) && deepAll(box, FIELDS).filter(seen).length < 3) box = up(box);
+    if (box && box !== root && clockIn(box)) found.add(box);
+  }
+  return found;
+}
+
+/** What a part shows. @param {any} part */
+const shownInClock = part =>
+  part.localName === 'select' ? clean(part.selectedOptions[0]?.textContent) : part.localName === 'input' ? part.value : part.getAttribute('aria-valuetext') || textOf(part);
+
+/** The whole time, as a record has it: "07:15"; empty while a part is missing. @param {Clock} clock */
+function timeIn({hour, minute, half}) {
+  const [hours, minutes] = [hour, minute].map(part => parseInt(shownInClock(part), 10));
+  if (hours === undefined || minutes === undefined || Number.isNaN(hours + minutes)) return '';
+  const late = half && /p/i.test(shownInClock(half));
+  return [half ? (hours % 12) + (late ? 12 : 0) : hours, minutes].map(part => String(part).padStart(2, '0')).join(':');
+}

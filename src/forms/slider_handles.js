@@ -1,0 +1,11 @@
+// The handles of a slider, where each stands, and by how much a pixel moves it; 0 where nothing tells.
+(
+  /** @this {HTMLElement} */
+  function () {
+    const bar = barOf(this)?.getBoundingClientRect().width || 0;
+    return handlesBeside(this).map(handle => {
+      const [least = 0, most = 0] = ['min', 'max'].map(end => parseFloat(handle.getAttribute(`aria-value${end}`) || '') || 0);
+      return {id: idOf(handle), stands: standsAt(handle), pixel: most > least && bar > 0 ? (most - least) / bar : 0};
+    });
+  }
+)

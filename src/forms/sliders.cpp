@@ -1,0 +1,119 @@
+// Sliders that the page draws itself. Some listen to the keys alone and some to the mouse, and few stop at every
+// number.
+#include <cmath>
+
+#include "forms/filler_internal.h"
+
+namespace quillon::forms {
+namespace {
+
+struct Handle {
+  std::string ID;
+  std::vector<double> Stands;  // at the one number that it says, or at one of these
+  double Pixel = 0;            // by how much one moves it; 0: nobody knows
+  static void fields(auto& self, auto&& field) {
+    field("id", self.ID);
+    field("stands", self.Stands);
+    field("pixel", self.Pixel);
+  }
+};
+
+// One handle on its way to a number.
+class Moving {
+ public:
+  Moving(const Filler& filler, const browser::Element& element, size_t nth, double goal)
+      : filler_(filler), element_(element), nth_(nth), goal_(goal) {}
+
+  bool toGoal() {
+    const std::vector<Handle> all = handles();
+    if (nth_ >= all.size()) return false;
+    auto handle = filler_.Element(all[nth_].ID);
+    if (!handle) return false;
+    // A handle whose number only stands beside it has told nothing before it has moved.
+    if (look(all[nth_]) && now_ == goal_) return true;
+    const bool up = !known() || now_ < goal_;
+    (void)handle->Focus(filler_.Run.Life);
+    const double before = now_;
+    const bool hears = press(up) && known();
+    const double step = std::abs(now_ - before);
+    if (hears && std::abs(goal_ - now_) <= step * MostKeys) return byKeys();
+    drag(*handle, all[nth_].Pixel);
+    return now_ == goal_ || (handle->Focus(filler_.Run.Life) && byKeys());
+  }
+
+ private:
+  static constexpr int MostKeys = 60, MostPulls = 24;
+
+  std::vector<Handle> handles() const {
+    static const std::string script = browser::PageScript(scripts::sliderHandles);
+    return element_.Call<std::vector<Handle>>(filler_.Run.Life, script).value_or(std::vector<Handle>());
+  }
+  bool known() const { return place_.has_value(); }
+  // Which of the numbers around it follows it shows when the first one changes.
+  bool look(const Handle& handle) {
+    const std::vector<double>& stands = handle.Stands;
+    if (!place_ && stands.size() == 1) place_ = 0;
+    for (size_t i = 0; !place_ && i < stands.size() && stands.size() == last_.size(); ++i)
+      if (stands[i] != last_[i]) place_ = i;
+    if (!place_ && !last_.empty() && stands.size() == last_.size() + 1) place_ = 0;  // it shows none until then
+    last_ = stands;
+    if (place_ && *place_ < stands.size()) now_ = stands[*place_];
+    return place_.has_value();
+  }
+  // Whether it has moved.
+  bool follows(Duration limit) {
+    const double before = now_;
+    const bool wasKnown = known();
+    return ComesOfIt(filler_.Run, limit, [&] {
+      const std::vector<Handle> all = handles();
+      return nth_ < all.size() && look(all[nth_]) && (now_ != before || !wasKnown);
+    });
+  }
+  bool press(bool up) {
+    constexpr browser::Key on{"ArrowRight", "ArrowRight", 39, ""}, back{"ArrowLeft", "ArrowLeft", 37, ""};
+    return filler_.Run.Tab.Press(filler_.Run.Life, up ? on : back) && follows(ChoiceShows);
+  }
+  bool byKeys() {
+    const bool up = now_ < goal_;
+    for (int presses = 0; presses < MostKeys && (up ? now_ < goal_ : now_ > goal_); ++presses)
+      if (!press(up)) return false;
+    return now_ == goal_;
+  }
+  void drag(const browser::Element& handle, double pixel) {
+    double side = 0, from = 0, then = now_;
+    int pulls = 0;
+    (void)handle.Drag(filler_.Run.Life, [&]() -> std::optional<double> {
+      if (pulls) (void)follows(pulls == 1 ? ChoiceShows : 100ms);
+      if (++pulls > MostPulls || (known() && now_ == goal_)) return std::nullopt;
+      if (pulls > 1 && now_ != then && side != from) pixel = (now_ - then) / (side - from);
+      if (!known() || pixel == 0) return side += 8;
+      const double pull = (goal_ - now_) / pixel;
+      if (pulls > 1) from = side, then = now_;
+      return side += std::abs(pull) < 1 ? std::copysign(1, pull) : pull;
+    });
+    (void)follows(100ms);
+  }
+
+  const Filler& filler_;
+  const browser::Element& element_;
+  const size_t nth_;
+  const double goal_;
+  std::optional<size_t> place_;  // among the numbers around it
+  std::vector<double> last_;
+  double now_ = 0;
+};
+
+}  // namespace
+
+bool moveSlider(const Filler& filler, const browser::Element& element, const std::vector<std::string>& numbers) {
+  static const std::string script = browser::PageScript("function () { return handlesBeside(this).length }");
+  const auto handles = element.Call<size_t>(filler.Run.Life, script).value_or(0);
+  if (handles < numbers.size()) return false;
+  for (size_t i = 0; i < handles; ++i) {  // he may have named one amount where the page asks for a span
+    const auto goal = text::number(numbers[std::min(i, numbers.size() - 1)]);
+    if (!goal || !Moving(filler, element, i, *goal).toGoal()) return false;
+  }
+  return handles > 0;
+}
+
+}  // namespace quillon::forms
