@@ -332,6 +332,8 @@ TEST(Options, SeveralAtOnce) {
            {"Monday to Tuesday: Early, Late. Wednesday: Late", {0, 1, 2, 3, 5}},
            {"Early: Mon, Wed. Late: Mon", {0, 4, 1}},
            {"Monday: late and early. Tuesday: late", {1, 0, 3}},
+           {"Monday early and late, Tuesday late", {0, 1, 3}},
+           {"Monday early, Sunday late", {}},
            {"Monday", {}},
            {"Monday: Early, Sunday: Late", {}}})
     EXPECT_EQ(ChooseMany(said, shifts), chosen) << said;
@@ -340,6 +342,9 @@ TEST(Options, SeveralAtOnce) {
                          "Spät 13 – 19 Uhr: Fr"};
   EXPECT_THAT(ChooseMany("Früh: Montag bis Freitag", shop), ElementsAre(0, 1));
   EXPECT_THAT(ChooseMany("Montag bis Freitag früh", shop), ElementsAre()) << "which of them isn't told apart";
+  EXPECT_THAT(ChooseMany("Vardagar dag och kväll, lördagar dag",
+                         {"Vardagar: Dag", "Vardagar: Kväll", "Lördagar: Dag", "Lördagar: Kväll"}),
+              ElementsAre(0, 1, 2));
   std::vector<Option> week;
   for (const char* const day : {"Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"})
     for (const char* const time : {"Morning", "Afternoon", "Evening"})

@@ -65,7 +65,10 @@ std::optional<std::vector<int>> chooseInTable(std::string_view value, const Opti
 
   const auto namedBy = [](std::string_view part, const OptionTexts& all, bool brief) {
     const int one = chooseShort(part, all, brief);
-    return one < 0 ? chooseBetween(part, all, brief) : std::vector<int>{one};
+    if (one < 0) return chooseBetween(part, all, brief);
+    // "Sunday late" says more than "Late".
+    const std::string said = Normalize(part), name = Normalize(all[size_t(one)]);
+    return text::fields(said).size() > text::fields(name).size() ? std::vector<int>() : std::vector<int>{one};
   };
   // He names some of the one and then some of the other, as often as he likes, and in between what he leaves out.
   std::vector<std::pair<bool, std::vector<int>>> said;
@@ -73,8 +76,22 @@ std::optional<std::vector<int>> chooseInTable(std::string_view value, const Opti
   static const Pattern refuses(
       R"((?i)^(?:and |e |y |und |et )?(?:no|not|never|nie|keine?|não|nada de|nunca|ni|pas de|geen) (.+?)s?$)"),
       only(R"((?i)^(?:only |nur |apenas |só |solo |sólo )|\s+(?:only|nur|apenas|solamente|seulement)$)");
-  static const Pattern ends(R"((?i)\s*(?:[,;\n]|[:.](?:\s|$)|\s(?:and|e|y|und|et)\s)\s*)");
+  static const Pattern ends(R"((?i)\s*(?:[,;\n]|[:.](?:\s|$)|\s(?:and|e|y|und|et|en|och|og|i|oraz|ja|&)\s)\s*)");
+  std::vector<std::string> parts;
   for (const std::string_view whole : ends.split(value)) {
+    // "Weekday mornings": the one and the other side by side
+    const std::string_view one = text::trim(whole);
+    const auto isNamed = [&](std::string_view part, bool column) { return !namedBy(part, names[column]).empty(); };
+    size_t between = one.find(' ');
+    const auto holdsBoth = [&] {
+      const std::string_view first = one.substr(0, between), second = one.substr(between + 1);
+      return (isNamed(first, false) && isNamed(second, true)) || (isNamed(first, true) && isNamed(second, false));
+    };
+    while (between != one.npos && !holdsBoth()) between = one.find(' ', between + 1);
+    parts.emplace_back(one.substr(0, between));
+    if (between != one.npos) parts.emplace_back(one.substr(between + 1));
+  }
+  for (const std::string_view whole : parts) {
     if (text::isBlank(whole)) continue;
     const auto refused = refuses.find(whole);
     const std::string part = only.replaceAll(refused ? (*refused)[1] : whole, "");
