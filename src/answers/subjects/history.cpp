@@ -267,7 +267,9 @@ static bool isHeading(std::string_view words, std::string_view fact) {
 bool NamesCertificates(std::string_view words) { return isHeading(words, FactCertificateHeading); }
 
 std::optional<EntryKind> HistoryNamed(std::string_view words) {
-  static const Pattern aside(R"(\s*\([^()]*\)\s*$)");  // "(Required)" says nothing in any tongue
+  // "(Required)" says nothing in any tongue, nor does the trade: "Experience in the field of nursing".
+  static const Pattern aside(
+      R"((?i)\s*\([^()]*\)\s*$|\s(?:in the (?:field|area|sector)|n[ao] (?:área|setor|ramo)|en el (?:área|sector|ramo)|im bereich|dans le (?:domaine|secteur))\b.*$)");
   if (const std::string english = headingInEnglish(words); !english.empty()) return HistoryNamed(english);
   for (const auto& [kind, fact] :
        {std::pair(EntryKind::School, FactStudyHeading), std::pair(EntryKind::Job, FactWorkHeading)})
