@@ -72,15 +72,17 @@
     return none.test(said) || new RegExp(`(${clicks}|["“”«»‘’'])${name}(?!\\p{L})`, 'iu').test(said);
   };
 
-  /** Whether it is said there, or right before. @param {Element} box @param {string} words */
+  /** Whether it is said there, or right before or behind it. @param {Element} box @param {string} words */
   const isTaughtAt = (box, words) => {
     if (saysHow(box, words)) return true;
     if (deepAll(box, '[type=email], [type=tel]').length) return false;
-    let outer = box; // a table's body has nothing before it
-    while (!outer.previousElementSibling && up(outer) && up(outer) !== root) outer = /** @type {Element} */ (up(outer));
-    let part = outer.previousElementSibling;
-    while (part && !asksAnything(part) && !saysHow(part, words)) part = part.previousElementSibling;
-    return !!part && !asksAnything(part);
+    return /** @type {const} */ (['previousElementSibling', 'nextElementSibling']).some(side => {
+      let outer = box; // a table's body has nothing beside it
+      while (!outer[side] && up(outer) && up(outer) !== root) outer = /** @type {Element} */ (up(outer));
+      let part = outer[side];
+      while (part && !asksAnything(part) && !saysHow(part, words)) part = part[side];
+      return !!part && !asksAnything(part);
+    });
   };
 
   const missed =

@@ -96,6 +96,13 @@ TEST_F(Entries, WithDatesAsTheFormWantsThemBesideTheirFields) {
     ASSERT_TRUE(filler.FillStep());
     EXPECT_EQ(held()["from"], shown) << json::write(filler.Fields);
   }
+  run.Applicant.Profile.Education = {{.School = "Delft", .Degree = "Bachelor", .End = "2018-05"}};
+  open(
+      "<form><h3>Education</h3><label>School <input></label><label>Year of passing <input name=year placeholder=YYYY "
+      "maxlength=4></label></form>");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(held()["year"], "2018") << json::write(filler.Fields);
 }
 
 TEST_F(Entries, WhereARefereeIsOfOneOfThem) {
@@ -530,17 +537,21 @@ TEST_F(Entries, WhichAButtonTakesOnAPageOfTheirOwn) {
   EXPECT_EQ(list(), "Globex, ") << json::write(filler.Fields);
 }
 
-// How it is done may be said before the table in which they stand, and the button call them by any word.
-TEST_F(Entries, WhichAButtonTakesThatIsExplainedBeforeTheirTable) {
-  open(
-      R"js(<h1>Application: Cook</h1><form><p>Complete the boxes for one post, press <b>Save Post</b>, and repeat.</p>
-      <table><tr><td>Employer<td><input id=who><tr><td>Position Held<td><input id=what><tr><td>To<td><input id=end><tr><td><td><input type=button value="Save Post" onclick="add()"></table>
-      <ul id=jobs></ul><label>Email *<input type=email></label><button>Save and Continue</button></form><script>
+// How it is done may be said before the table in which they stand or behind it, and the button call them by any word.
+TEST_F(Entries, WhichAButtonTakesThatIsExplainedBesideTheirTable) {
+  const std::string
+      said = "<p>Complete the boxes for one post, press <b>Save Post</b>, and repeat.</p>",
+      table =
+          R"js(<table><tr><td>Employer<td><input id=who><tr><td>Position Held<td><input id=what><tr><td>To<td><input id=end><tr><td><td><input type=button value="Save Post" onclick="add()"></table>)js";
+  for (const std::string& part : {said + table, table + said}) {
+    open("<h1>Application: Cook</h1><form>" + part +
+         R"js(<ul id=jobs></ul><label>Email *<input type=email></label><button>Save and Continue</button></form><script>
       const add = () => { jobs.appendChild(document.createElement('li')).textContent = who.value; who.value = what.value = end.value = ''; };
       const told = () => [...jobs.children].map(row => row.textContent).join(', ')</script>)js");
-  Filler filler(run, {.Root = "form", .ByLooks = true});
-  ASSERT_TRUE(filler.FillStep());
-  EXPECT_EQ(list(), "Globex, Initech") << json::write(filler.Fields);
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    ASSERT_TRUE(filler.FillStep());
+    EXPECT_EQ(list(), "Globex, Initech") << json::write(filler.Fields);
+  }
 }
 
 // What the page refuses waits for his answer, and is taken with it.

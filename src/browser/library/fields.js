@@ -313,9 +313,8 @@ function isCalendar(field) {
   if (/(^|\W)hh?:/i.test(hint) && !DATE_SHAPE.test(hint)) return false; // a time of the day
   if (
     field.hasAttribute('data-ql-days') ||
-    /\b(dd|mm|jj|tt|aaaa|yyyy)\b|^\W*(select|pick|choose) (a )?date|(selecion|escolh|seleccion|elij)\w* (a |la |uma )?(data|fecha)/i.test(
-      hint,
-    ) ||
+    DATE_SHAPE.test(hint) || // a year alone is a number
+    /^\W*(select|pick|choose) (a )?date|(selecion|escolh|seleccion|elij)\w* (a |la |uma )?(data|fecha)/i.test(hint) ||
     '_flatpickr' in field
   )
     return true;
