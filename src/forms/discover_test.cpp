@@ -501,11 +501,13 @@ TEST_F(Discovers, NoQuestionInWhatWasChosen) {
         asked, chosen);
   };
   const std::string plain = "<p style='cursor:pointer'>French</p><p style='cursor:pointer'>Irish</p>";
-  EXPECT_THAT(
-      read("<form><label>Name <input></label>" + list("Spoken", plain) +
-               list("Written", text::replaceAll(plain, "</p>", "<a href='javascript:void 0'>×</a></p>")) + "</form>",
-           {.ByLooks = true}),
-      ElementsAre("text: Name", "combobox: Spoken *", "combobox: Written *"));
+  const std::string short_ =
+      "<div role=listbox><p role=option>French</p><p role=option>Irish</p></div><span>2 more</span>";
+  EXPECT_THAT(read("<form><label>Name <input></label>" + list("Spoken", plain) +
+                       list("Written", text::replaceAll(plain, "</p>", "<a href='javascript:void 0'>×</a></p>")) +
+                       "<div><label for=r>Read</label><div>" + short_ + "<input id=r role=combobox></div></div></form>",
+                   {.ByLooks = true}),
+              ElementsAre("text: Name", "combobox: Spoken *", "combobox: Written *", "combobox: Read"));
 }
 
 TEST_F(Discovers, APlaceForAFileByWhatStandsAroundIt) {
@@ -1486,8 +1488,12 @@ TEST_F(Discovers, NoListInTheButtonOfAHiddenFileField) {
         "<div><label for='{0}'>{0}</label><div><button type=button id='{0}'><span>Choose a PDF</span></button></div>"
         "<input type=file style='display:none'></div>",
         name);
+  page +=
+      "<section><div><label for=s>Sketches</label><p><button type=button id=s><span>Choose a "
+      "PDF</span></button></p></div>"
+      "<input type=file style='display:none'></section>";
   EXPECT_THAT(read(page + "</form>", {.Root = "form", .ByLooks = true}),
-              ElementsAre("text: Name", "file: CV", "file: Work samples"));
+              ElementsAre("text: Name", "file: CV", "file: Work samples", "file: Sketches"));
 }
 
 TEST_F(Discovers, QuestionsWithoutTheMarksAroundThem) {

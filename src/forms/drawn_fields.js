@@ -217,7 +217,10 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     let holder = /** @type {Element | null} */ (box);
     while (holder && !questions.holdsField(holder)) holder = up(holder);
     const lists = box.matches('[role=listbox]') ? '' : '[role=listbox]';
-    if (!holder || questions.fieldsIn(holder) !== 1 || clean(rawText(holder, lists, true)) !== textOf(box)) return false;
+    if (!holder || questions.fieldsIn(holder) !== 1) return false;
+    // How many more were chosen than fit there: "2 more", "+1".
+    const all = clean(rawText(holder, lists, true)), own = textOf(box);
+    if (all !== own && !(own && all.startsWith(own) && /^\W*\d+(\s\p{L}+)?\W*$/u.test(all.slice(own.length)))) return false;
     return textOf(box) === '' ? deepAll(holder, 'input, textarea').some(usable) : deepAll(holder, '[role=combobox], [aria-haspopup=listbox], [aria-autocomplete], [data-ql-list]').length > 0;
   };
   /** Whether it was all chosen or written before: it can be taken away again, or stands where one writes. @param {HTMLElement[]} options */

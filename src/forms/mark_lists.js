@@ -6,6 +6,10 @@
 function markLists(root) {
   const leads = 'a[href]:not([href=""], [href^="#"], [href^="javascript:"])';
   const others = `${FIELD}, ${TOGGLES}, label, ${leads}, [type=submit], [role=option], [role=menu], [role=listbox]`;
+  // What one clicks to give a file may say "Choose a PDF".
+  const givesFile = (/** @type {Element} */ part) =>
+    !part.matches('[aria-haspopup=listbox], [role=combobox]') &&
+    deepAll(root, '[type=file]').some(field => around(once('stand-in', /** @type {HTMLElement} */ (field), standIn) || field, part));
   const blank = /^\W*(none|nenhum[ao]?|ningun[ao]|keine?|aucune?)\W*$/i;
   for (const part of deepAll(root, '*')) {
     if (wasList(part)) markList(part);
@@ -35,7 +39,7 @@ function markLists(root) {
     const boxes = [part, up(part), outer && deepAll(outer, 'label').length < 2 ? outer : null]; // in a row of fields it is another one's
     const beside = boxes.some(box => box && box !== root && deepAll(box, 'select, input').some(real));
     const names = (part.getAttribute('aria-labelledby') || '').split(/\s+/).map(id => textOf(id ? named(part, id) : null));
-    if ((beside && !dials) || UPLOADS.test(text) || FILE.test(text) || namesDocument([text, ...names].join(' '))) continue;
+    if ((beside && !dials) || UPLOADS.test(text) || FILE.test(text) || namesDocument([text, ...names].join(' ')) || givesFile(part)) continue;
     if (nearest(up(part), FIELD) || deepAll(part, FIELD).length) continue; // an element and the field in it are one question
     markList(part);
   }
