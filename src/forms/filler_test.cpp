@@ -817,18 +817,22 @@ TEST_F(Fills, APaperWhoseKindADialogAsksFor) {
 }
 
 TEST_F(Fills, APaperWhoseKindAListAsksForBefore) {
-  for (const std::string_view first : {"<option value=''>Select", "<option>Certificate"}) {  // some begin with a kind
+  const std::pair<std::string_view, std::string_view> cases[] = {
+      {"<option value=''>Select<option>Cover letter<option>Resume", "Resume"},
+      {"<option>Certificate<option>Cover letter<option>Resume", "Resume"},  // some begin with a kind
+      {"<option>Andet<option>CV", "CV"}};
+  for (const auto& [kinds, chosen] : cases) {
     open(text::replaceAll(
-        R"js(<form><label>Attachment type <select id=kind>{}<option>Cover letter<option>Resume</select></label>
+        R"js(<form><label>Attachment type <select id=kind>{}</select></label>
       <label>Choose file <input type=file id=file></label><p id=papers></p></form><script>
       file.onchange = () => {
         if (kind.value) papers.textContent = file.files[0].name + ' ' + kind.value;
         file.value = kind.value = '';
       };</script>)js",
-        "{}", first));
+        "{}", kinds));
     Filler filler(run, {.Root = "form", .ByLooks = true});
     ASSERT_TRUE(filler.FillStep());
-    EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => papers.textContent"), "resume.pdf Resume")
+    EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => papers.textContent"), fmt::format("resume.pdf {}", chosen))
         << json::write(filler.Fields);
   }
 }

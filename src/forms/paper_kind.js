@@ -6,7 +6,7 @@
  */
 (resume, place) => {
   const fits = resume ? RESUME : LETTER;
-  const others = new RegExp(`${LETTER.source}|certific|[sś]wiadec|zeugnis|diplom|transcript|referen|portf|photo|foto|other|outr[oa]|otr[oa]|sonstig|ander|autre|altr[oi]|inn[ey]`, 'i');
+  const others = new RegExp(`${LETTER.source}|certific|[sś]wiadec|zeugnis|diplom|transcript|referen|portf|photo|foto|other|outr[oa]|otr[oa]|sonstig|ande[rt]|anne[nt]|autre|altr[oi]|inn[ey]`, 'i');
   const optionOf = (/** @type {HTMLSelectElement} */ list, /** @type {RegExp} */ kind) =>
     [...list.options].find(one => !one.disabled && kind.test(one.textContent || ''));
   const file = place ? byId(place) : null;
