@@ -108,6 +108,7 @@ TEST(OtherTongues, FriendlyQuestionsForContactDataAreAnswered) {
                                       {"Come ti chiami?", name},
                                       {"¿Cómo te llamas?", name},
                                       {"Vad heter du?", name},
+                                      {"Jak se jmenuješ?", name},
                                       {"Waar kunnen we je mailen?", email},
                                       {"Voer e-mail in", email},
                                       {"Wie lautet deine E-Mail-Adresse?", email},

@@ -36,7 +36,13 @@ constexpr std::string_view applyText =
     R"(\bs[øo]g (p[åa] )?(jobbet|stillingen|job (p[åa]|hos|her|via)|her|nu|online|via)(?!\w)|\b(vil|at) s[øo]ge\b|\b(vill|att) s[öo]ka\b|\b(vil|[åa]) s[øo]ke\b|)"
     R"((p[řr]ihl[áa]sit se|odpov[ěe]d[ěe]t) na (tuto )?(pozici|nab[íi]dku|inzer[áa]t)|\bhae (paikkaa|t[äa]t[äa]|nyt|ty[öo]paikkaa)|l[äa]het[äa] hakemus)|)"
     R"((cadastr|envi|anex|deix|registr)\w* ((o|a|el|seu|meu|tu|su) )?(curr[ií]cul|cv\b)|(send|submit|leave) (us )?(your|my) (cv|r[ée]sum[ée])\b|)"
-    R"(^\W*application\W*$|\b(i.?m|i am|estou|estoy|bin) interes\w*|\bexpressions? of interest\b|tenho interesse|me interesa|int[ée]ress[ée]\(?e?\)?\W*$)";
+    R"(^\W*application\W*$|\b(i.?m|i am|estou|estoy|bin|sono|ben|jestem|je suis|jag .r|jeg er) (ge|za)?[iï]nt[ée]?res|\bexpressions? of interest\b|)"
+    R"(tenho interesse|\b(m[ie] |m.)int[ée]ress?[ae]\b|\bm[áa]m(e)? z[áa]u?jem|int[ée]ress[ée]\(?e?\)?\W*$|)"
+    // "I want to be part of it": of what, such a button leaves to the posting.
+    R"(^\W*((i want|i.?d like) (in|to (join( (you|us|the team))?|take part|be part of (it|this)|work (here|with you)))|quero (participar|fazer parte|trabalhar (aqui|com voc[êe]s)|ess[ae] vaga)|)"
+    R"(quiero (participar|formar parte|unirme|trabajar (aqu[íi]|con vosotros|con ustedes)|este (puesto|empleo|trabajo))|je (veux|souhaite) (participer|vous rejoindre|en [êe]tre)|)"
+    R"(ich (will|m[öo]chte) (mitmachen|dabei sein|zu euch)|voglio (partecipare|far(ne)? parte|lavorare con voi)|ik (wil|doe) (graag )?mee(doen)?|)"
+    R"(chci (se p[řr]idat|k v[áa]m|tuhle pr[áa]ci)|chc[ęe] do[łl][ąa]czy[ćc]|jag vill (vara med|jobba hos er)|jeg vil (v[æa]re med|jobbe hos dere|arbejde hos jer))\W*$)";
 constexpr std::string_view otherSites = "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github";
 constexpr Duration look = 100ms;  // each is a look at the whole page
 

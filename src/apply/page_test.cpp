@@ -433,6 +433,9 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
            "<p>Stop by for an application, or <a href=/form>click here to fill it out online</a>.</p>",
            "<p>Interested? Please fill in this short <a href=/form>questionnaire</a>.</p>",
            "<p>Zájemci, vyplňte prosím <a href=/form><b>dotazník pro uchazeče</b></a>.</p>",
+           "<button onclick=\"location = '/form'\">Mám zájem</button><form><h3>Nic pro tebe?</h3><input type=email "
+           "aria-label='E-mail pro nové pozice'><button>Hlídat nové pozice</button></form>",
+           "<p>👉 <a href=/form>Quero participar</a></p><p><a href=/about>Quero saber mais</a></p>",
        }) {
     world->Server->prescribe("/form", Reply::html(form));
     ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
