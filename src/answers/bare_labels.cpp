@@ -83,6 +83,13 @@ bool standsByStreet(const Resolver& known, const std::vector<Control>& controls,
   });
 }
 
+// "Degree: [ ] in [ ]"
+bool asksForFieldOf(const Resolver& known, const Control& before, const Control& control) {
+  static const Phrases in{"in", "em", "en", "im", "w", "v", "i", "inom", "of", "de"};
+  const std::string own = Normalize(text::cut(control.Label, "(").before);
+  return control.Kind == "text" && in.of(own) != 0 && known.Describe(before).Intent == IntentEducationLevel;
+}
+
 // "Valid until", "Country": which one is meant tells only the paper that is named over it.
 bool asksForPartOfPaper(std::string_view normal) {
   static const Phrases parts = phrasesOf(words::partsOfPapers);
@@ -290,6 +297,7 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
       if (const std::string paper = paperBefore(controls, i); !paper.empty())
         labels.back() = fmt::format("{}: {}", paper, control.Label);
     if (isTownByCode(known, controls, i)) labels.back() = "City";
+    if (i > 0 && asksForFieldOf(known, controls[i - 1], control)) labels.back() = "Field of study";
     if (i > 0 && asksHowMuchOf(controls[i - 1], control))
       labels.back() = fmt::format("{} {}", CleanLabel(controls[i - 1].Label), control.Label);
     if (i > 0 && asksForBasisOf(known, controls[i - 1], control)) {

@@ -1260,6 +1260,19 @@ TEST(Questions, WhatAsksMoreAboutAYesGoesOnFromTheQuestionsBeforeIt) {
   EXPECT_EQ(goesOnFrom("Until when?"), "");
 }
 
+// "Degree: [ ] in [ ]" asks for what he has studied, and "Manager [ ] in [ ]" for something else.
+TEST(Questions, WhatADegreeIsInIsItsField) {
+  const Resolver resolver(Prepare(candidate()), jobIn("Bologna, Italia"));
+  for (const auto& [before, label, name] :
+       {std::tuple{"Titolo di studio più alto", "in (es. Scienze biologiche)", "Field of study"},
+        {"Highest level of education", "in", "Field of study"},
+        {"Job title", "in", "in"}}) {
+    std::vector<Control> controls{control("select", before, {"Diploma", "Bachelor"}), control("text", label)};
+    ReadTogether(resolver, controls);
+    EXPECT_EQ(controls[1].Label, name) << before;
+  }
+}
+
 TEST(Questions, AListBehindPayAsksForItsTime) {
   profile::Profile profile = candidate();
   profile.Preferences.SalaryMin = 46000;

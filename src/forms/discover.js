@@ -51,7 +51,7 @@
     const named_ = control.label.includes(': ') && questions.tellsWhose(control.label); // "Referee 1: Name", in a table
     if (whose || named_) control = {...control, label: named_ || (control.label && whose.startsWith(control.label)) ? control.label : `${whose}: ${control.label}`, others: true};
     const {fields, beside, named, loose, ...told} = control; // pages hang much on their elements
-    if (joins.test(told.label) && /\p{L}{3}/u.test(told.placeholder) && says(told.placeholder)) told.label = told.placeholder; // "in [Field of study] at [School]"
+    if (joins.test(told.label) && /\p{L}{3}/u.test(told.placeholder) && says(told.placeholder)) told.label = EXAMPLE.test(told.placeholder) ? `${told.label} (${told.placeholder})` : told.placeholder; // "in [Field of study] at [School]"
     if (/^(radio|checkbox|buttons)$/.test(told.kind)) {
       told.options = withoutKeys(told.options);
       told.value = told.options.filter((/** @type {Choice} */ option) => option.checked).map((/** @type {Choice} */ option) => option.label).join(', ');

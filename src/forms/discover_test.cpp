@@ -850,6 +850,35 @@ TEST_F(Discovers, FieldsInTheMiddleOfASentence) {
                   "text: Field of study *", "text: School *", "text: Employer *", "text: From *", "text: to *"));
 }
 
+// Form builders write the parts of an answer, or how it is given, in small words below its fields.
+TEST_F(Discovers, SmallWordsBelowAFieldExplainItsQuestion) {
+  const auto line = [](std::string_view question, std::string_view fields) {
+    return fmt::format("<li><label>{}</label><div>{}</div></li>", question, fields);
+  };
+  const auto part = [](std::string_view id, std::string_view words) {
+    return fmt::format(
+        "<span style='display: inline-block'><input id={0}><label for={0} style='display: block; font-size: "
+        "12px'>{1}</label></span>",
+        id, words);
+  };
+  EXPECT_THAT(read(fmt::format("<form><ul>{}{}{}{}</ul></form>",
+                               line("Name<b>*</b>", part("t", "Titel") + part("f", "Vorname") + part("l", "Nachname")),
+                               line("E-Mail<b>*</b>", part("e", "beispiel@beispiel.at")),
+                               line("Was möchten Sie verdienen?<b>*</b>", part("p", "brutto im Monat")),
+                               line("Adresse", part("s", "Straße") + part("o", "Ort"))),
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Titel", "text: Vorname *", "text: Nachname *", "text: E-Mail * *",
+                          "text: Was möchten Sie verdienen? (brutto im Monat) * *", "text: Straße", "text: Ort"));
+}
+
+TEST_F(Discovers, APlaceForFilesIsNamedByTheDocumentAndNotByItsFormats) {
+  EXPECT_THAT(read("<form><section><h2>Quer anexar seu currículo?</h2><p>PDF, Word ou até uma foto. Se não tiver, é só "
+                   "seguir.</p><label><input type=file><span>Escolher arquivo</span></label></section><section><p>Nome "
+                   "<input></p></section></form>",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("file: Quer anexar seu currículo?", "text: Nome"));
+}
+
 TEST_F(Discovers, ABoxBesideAButtonHasItsOwnLabel) {
   EXPECT_THAT(read(R"(<form><h2>Experiencia profesional</h2><p><button type=button>+ Añadir experiencia</button>
       <span style="display:inline-block;position:relative"><input type=checkbox id=none style="position:absolute;opacity:0;z-index:-1">

@@ -47,7 +47,8 @@ function fieldLabels(form) {
     const all = (own.from[0] === input ? [...lines, ...shared, own] : [own, ...lines, ...shared]).filter(words => !lacksIt(words.text) && !showsFile_(words.text));
     const fits = all.filter(words => !invites(words.text));
     const plain = fits.filter(words => !UPLOADS.test(words.text));
-    const named_ = [...plain, ...fits].filter(words => namesDocument(words.text));
+    const tellsFormats = (/** @type {string} */ text) => /^\W*(\p{L}{1,4} )?(pdf|word|docx?|jpe?g|png|odt|rtf)(?!\p{L})/iu.test(text); // "PDF, Word or even a photo"
+    const named_ = [...plain, ...fits].filter(words => namesDocument(words.text) && !tellsFormats(words.text));
     // "CV, letter, certificates. At most 6 files of 16 MB."
     const first_ = named_.map(({text, from}) => ({text: text.split(/(?<=[.!?])\s+(?=\p{Lu})/u)[0] || '', from})).find(({text}) => namesDocument(text) && !text.includes('?'));
     return named_.find(words => !explains_(words.text)) || first_ || named_[0] || fits[0] || all.find(words => words.text) || none;
@@ -68,13 +69,24 @@ function fieldLabels(form) {
     return /^\P{L}*\s/u.test(rest) && !says(rest.trim()) ? drawn : name;
   };
 
-  /** "Date" below a field that stands alone under "Earliest start date" only repeats a part of its question. @param {Element} element @param {Words} name */
+  /**
+   * What stands below a field that is alone under its question repeats a part of that, or tells how to answer: "Date" under
+   * "Earliest start date", "gross, a month" under "What would you like to earn?"
+   * @param {Element} element
+   * @param {Words} name
+   * @returns {Words}
+   */
   const wholeOf = (element, name) => {
     const label = name.from[0];
     if (!label || !precedes(element, label) || around(label, element)) return name;
-    const over = above(element, true), box = over.from[0] && up(over.from[0]);
+    const over = above(element, true), from = over.from[0], box = from && up(from);
+    if (!from || !box || fieldsIn(box) !== 1) return name;
     const words = (/** @type {string} */ text) => ` ${text.toLowerCase().replace(/[^\p{L}\p{N}]+/gu, ' ').trim()} `;
-    return box && fieldsIn(box) === 1 && over.text.length > name.text.length + 2 && words(over.text).includes(words(name.text)) ? over : name;
+    if (over.text.length > name.text.length + 2 && words(over.text).includes(words(name.text))) return over;
+    const asks = (from.localName === 'label' || /[?*✱]\W*$/.test(over.text)) && !liesOver(label, element) && explains(label, from);
+    if (!asks || EXAMPLE.test(name.text)) return asks ? over : name;
+    const [, question = over.text, marks_ = ''] = /^(.*[^\s*✱])([\s*✱]*)$/su.exec(over.text) || [];
+    return {text: `${question} (${name.text})${marks_}`, from: over.from};
   };
 
   /** What a field shows while it is blank, where that names it. @param {any} element */

@@ -220,6 +220,12 @@ function nameInstead(all) {
   });
 }
 
+/** What the form says beside a question, without the other questions: the page may have drawn those in the same box. @param {any} control @param {any[]} all */
+function withoutQuestions(control, all) {
+  const others = all.filter(({label}) => label !== control.label && /\?\W*$/.test(label) && control.help?.includes(label));
+  return others.reduce((help, {label}) => clean(help.replace(label, ' ')), control.help);
+}
+
 /** "Please re-enter" asks for what stands before it. @param {any[]} all */
 function nameRepeated(all) {
   const again =
@@ -243,6 +249,7 @@ function namedTogether(root, found, questions) {
   const inOrder = [...found].sort((a, b) => place(a) - place(b));
   const all = inOrder.map(({control}) => control);
   for (const control of all) control.label = questions.withoutMarks(control.label);
+  for (const control of all) control.help = withoutQuestions(control, all);
   nameSentences(all, lines);
   nameYears(inOrder);
   namePeriods(inOrder);

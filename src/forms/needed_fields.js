@@ -96,10 +96,12 @@ function neededFields(form) {
     /(?<!\p{L})(other|specify|outr[oa]s?|otr[oa]s?|especifi\p{L}+|andere[srn]?|sonstige[srn]?|autres?|pr[ée]cise[rz]|altr[oi]|specificare|anders|namelijk|annat|andet|annet|inn[ey])(?!\p{L})/iu.test(ownLabel(element).text);
   /** Whether a star over several fields is meant for this one: none of them has its own. @param {Element} element */
   const isStarredOver = element => {
+    const name = /^\W*((full|your) )?(name|nome( completo)?|nombre|nom( complet)?|naam|namn|navn|nimi|imi[ęe]( i nazwisko)?|jm[ée]no)\W*$/i,
+      title = /^\W*(akad\p{L}*\P{L}+)?(tit(el|le|re|olo|u[lł])|t[íi]tulo|tytu[łl]|tittel)\W*$/iu;
     if (sharedNames(element).some(name => /[*✱]/.test(readIn(name)))) return true;
     if (!element.matches('select, textarea, input:not([type=radio], [type=checkbox], [type=file])') || isOfChoice(element)) return false;
     /** @param {Words & {box?: Element}} words */
-    const isMeant = ({box, ...words}) => box !== undefined && words.text.length < 60 && starred(words) && !deepAll(box, FIELD).some(field => starred(ownLabel(field)));
+    const isMeant = ({box, ...words}) => box !== undefined && words.text.length < 60 && starred(words) && !(name.test(words.text) && title.test(ownLabel(element).text)) && !deepAll(box, FIELD).some(field => starred(ownLabel(field)));
     // What stands before a line is meant for the fields that show no words of their own there.
     return isMeant(wordsOver(element)) || (isMeant(beforeRow(element)) && !labelsOf(element).length && !before(element).text);
   };
