@@ -347,8 +347,11 @@ std::vector<Option> Combobox::behind(const Option& choice) const {
   }
   if (!shown) return {};
   std::vector<Option> further;
+  // What the choice before has opened may stand there still.
+  const std::vector<std::string> before = answers::Labels(filler.WaitOptions(control.ID, "", 0s));
   const auto opens = [&] {
     further = filler.WaitOptions(control.ID, "", 0s);
+    if (answers::Labels(further) == before) further.clear();
     if (std::ranges::all_of(options, isOf(further))) std::erase_if(further, isOf(options));
     return !further.empty() && !std::ranges::all_of(further, isOf(options));
   };

@@ -21,7 +21,7 @@
   const usual = (/** @type {Element | null} */ box) =>
     deepAll(document, selector || (box?.matches('[role=grid]') ? '[role=row]' : '[role=option]')).filter(
       option =>
-        !option.hasAttribute('data-ql-of') && // of a list that stands in the form itself
+        [null, undefined, id].includes(nearest(option, '[data-ql-of]')?.getAttribute('data-ql-of')) && // not of a list that stands in the form itself
         (!box || drawnAround(option).has(box)) &&
         !taken.includes(option) &&
         !nearest(option, '[role=listbox][aria-expanded=false]') &&
@@ -38,7 +38,7 @@
   if (!options.length && !selector && control) {
     // Many open a dialog or a menu, whose boxes and entries are the choices. What the form itself asks is none.
     const kinds = '[role=radio], [role=checkbox], [role^=menuitem], [role=treeitem], label';
-    const boxes = deepAll(document, '[role=dialog], [role=alertdialog], [role=menu], [role=tree], dialog, [popover]')
+    const boxes = deepAll(document, '[role=dialog], [role=alertdialog], [role=menu], [role=tree], [aria-modal=true], dialog, [popover]')
       .filter(box => seen(box) && !cookieNotice(box))
       .map(box => (deepAll(box, kinds).length ? box : /** @type {any} */ (box.getRootNode()).host || box)) // they may be handed to it
       .filter(box => !around(box, control));

@@ -154,7 +154,8 @@ function hasArrowDown(field) {
   };
   for (let box = up(field), level = 0; box && level < 4 && deepAll(box, FIELDS).filter(rendered).length < 2; box = up(box), ++level) {
     const signs = deepAll(box, '*').filter(part => part !== field && isAtEnd(part) && rendered(part) && inReach(part));
-    if (signs.length) return signs.some(sign => arrowIn(sign) === 'down');
+    const ways = signs.map(arrowIn);
+    if (signs.length) return ways.includes('down') && !ways.includes('up'); // both make its number smaller and bigger
   }
   return false;
 }
