@@ -81,7 +81,9 @@ std::optional<std::vector<int>> chooseInTable(std::string_view value, const Opti
   for (const std::string_view whole : ends.split(value)) {
     // "Weekday mornings": the one and the other side by side
     const std::string_view one = text::trim(whole);
-    const auto isNamed = [&](std::string_view part, bool column) { return !namedBy(part, names[column], false).empty(); };
+    const auto isNamed = [&](std::string_view part, bool column) {
+      return !namedBy(part, names[column], false).empty();
+    };
     size_t between = one.find(' ');
     const auto holdsBoth = [&] {
       const std::string_view first = one.substr(0, between), second = one.substr(between + 1);
