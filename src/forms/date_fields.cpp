@@ -258,9 +258,19 @@ std::string leadCalendar(Filler& filler, const browser::Element& element, const 
                          const std::pair<Date, Date>& days) {
   if (!forms::Click(filler.Run.Life, element)) return "";
   Leading leading(filler, control);
+  // Both may have a field of their own in the same frame.
+  static const std::string both = browser::PageScript(R"js(function () {
+    let box = up(this);
+    for (let level = 0; box && level < 3 && deepAll(box, 'input').filter(seen).length < 2; ++level) box = up(box);
+    const fields = box ? deepAll(box, 'input').filter(seen) : [];
+    return fields.length === 2 ? fields.map(field => field.value).join(' – ') : '';
+  })js");
   const auto isHeld = [&] {
-    const std::string shown = filler.Read(control);
-    return showsDay(shown, days.first) && showsDay(shown, days.second);
+    const std::string shown = filler.Read(control),
+                      whole = element.Call<std::string>(filler.Run.Life, both).value_or("");
+    return std::ranges::any_of(std::array{shown, whole}, [&](const std::string& text) {
+      return showsDay(text, days.first) && showsDay(text, days.second);
+    });
   };
   leading.to(days.first, false, isHeld);
   leading.to(days.second, true, isHeld);

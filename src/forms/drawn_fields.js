@@ -130,6 +130,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       seen(zone) &&
       !holdsField(zone) &&
       !inField(zone) &&
+      !isTextTool(zone) &&
       !foreign(zone),
   );
   for (const zone of zones) {

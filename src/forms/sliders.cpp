@@ -49,15 +49,16 @@ class Moving {
     return element_.Call<std::vector<Handle>>(filler_.Run.Life, script).value_or(std::vector<Handle>());
   }
   bool known() const { return place_.has_value(); }
-  // Which of the numbers around it follows it shows when the first one changes.
+  // Which of the numbers around it follows it shows when they change: the last one that does, counted from their end,
+  // because those at the ends of a bar may go while a handle is near.
   bool look(const Handle& handle) {
     const std::vector<double>& stands = handle.Stands;
-    if (!place_ && stands.size() == 1) place_ = 0;
-    for (size_t i = 0; !place_ && i < stands.size() && stands.size() == last_.size(); ++i)
-      if (stands[i] != last_[i]) place_ = i;
-    if (!place_ && !last_.empty() && stands.size() == last_.size() + 1) place_ = 0;  // it shows none until then
+    if (stands.size() == 1) place_ = 1;
+    const size_t common = last_.empty() ? 0 : std::min(stands.size(), last_.size());
+    for (size_t i = 1; !place_ && i <= common; ++i)
+      if (stands[stands.size() - i] != last_[last_.size() - i]) place_ = i;
     last_ = stands;
-    if (place_ && *place_ < stands.size()) now_ = stands[*place_];
+    if (place_ && *place_ <= stands.size()) now_ = stands[stands.size() - *place_];
     return place_.has_value();
   }
   // Whether it has moved.
@@ -98,7 +99,7 @@ class Moving {
   const browser::Element& element_;
   const size_t nth_;
   const double goal_;
-  std::optional<size_t> place_;  // among the numbers around it
+  std::optional<size_t> place_;  // among the numbers around it, from their end
   std::vector<double> last_;
   double now_ = 0;
 };

@@ -7,6 +7,15 @@ function fieldThatShows(bar) {
   return fields.length === 1 && /** @type {any} */ (fields[0]).readOnly ? fields[0] : undefined;
 }
 
+/** Whether one can write the number into a field beside a bar, which then moves with it. @param {Element} bar */
+function isWrittenBeside(bar) {
+  for (let box = up(bar), level = 0; box && level < 2; box = up(box), ++level) {
+    const fields = deepAll(box, FIELDS).filter(field => seen(field) && !field.matches('[type=range]'));
+    if (fields.length) return fields.length === 1 && fields.every(field => field.matches('[type=number], [role=spinbutton]') && !(/** @type {any} */ (field).readOnly));
+  }
+  return false;
+}
+
 /**
  * @param {Element} root
  * @param {ReturnType<typeof questionsBelow>} questions
@@ -19,9 +28,11 @@ function addSliders(root, {fieldLabel, context}, foreign, add) {
     if (taken.has(slider) || deepAll(slider, '[type=range]').length || !seen(slider) || foreign(slider)) continue;
     const handles = handlesBeside(slider);
     handles.forEach(handle => taken.add(handle));
-    // For screen readers some add what it is: "Expected salary slider handle".
-    const own = fieldLabel(slider), bar = barOf(slider) || slider, shows = fieldThatShows(bar);
-    const label = shows ? fieldLabel(shows) : handles.length > 1 || !own.text ? context(bar) : own;
+    const bar = barOf(slider) || slider, shows = fieldThatShows(bar);
+    if (isWrittenBeside(bar)) continue;
+    // What only screen readers are told may be what it is: "Expected salary slider handle", "Slider between 10 and 40".
+    const own = fieldLabel(slider), read = handles.length > 1 || !own.text || own.from[0] === slider || !slider.matches('[role=slider]') ? context(bar) : none;
+    const label = shows ? fieldLabel(shows) : read.text ? read : own;
     add(slider, {
       id: idOf(slider),
       kind: 'text',

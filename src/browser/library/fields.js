@@ -15,9 +15,16 @@ function asksAnything(element) {
 const signOfForm = form =>
   [form, ...deepAll(form, FIELDS)].map(part => (part.getAttribute('action') || part.getAttribute('name') || part.id).split('?')[0]).join(' ');
 
+/** The bar with the tools of a text in which an element stands. Some pages have elements of their own for it. @param {Element} element */
+function toolbarAround(element) {
+  let at = /** @type {Element | null} */ (element);
+  while (at && !at.matches('[role=toolbar]') && !at.localName.endsWith('-toolbar')) at = up(at);
+  return at;
+}
+
 /** Whether an element is a tool of the text with a format beside it. Toolbars of the form itself hold its choices. @param {Element} element */
 function isTextTool(element) {
-  const bar = nearest(element, '[role=toolbar]');
+  const bar = toolbarAround(element);
   for (let box = bar && up(bar); bar && box; box = up(box)) {
     const beside = deepAll(box, `${FIELDS}, ${EDITORS}`).filter(field => !around(bar, field) && rendered(field));
     if (beside.length) return beside.every(field => field.matches(`${EDITORS}, textarea`));

@@ -18,8 +18,8 @@ function barOf(handle) {
 function isDrawnHandle(part) {
   const {width, height} = part.getBoundingClientRect(), bar = up(part);
   if (!bar || width < 6 || width > 40 || height < 6 || height > 50 || !/absolute|relative/.test(styleOf(part).position)) return false;
-  const placed = [part.style.left, part.style.right, part.style.insetInlineStart, part.style.transform].some(Boolean);
-  const held = part.getAttribute('tabindex') === '0' || /grab|pointer|move|resize/.test(styleOf(part).cursor);
+  const placed = !part.style.width && [part.style.left, part.style.right, part.style.insetInlineStart, part.style.transform].some(Boolean);
+  const held = part.getAttribute('tabindex') === '0' || /grab|pointer|move|resize/.test(styleOf(part).cursor) || deepAll(bar, '[tabindex="0"]').some(seen);
   const {width: long, height: high} = bar.getBoundingClientRect();
   return placed && held && long > 80 && high < 60 && !/\p{L}{2}/u.test(textOf(bar)) && !deepAll(bar, `${FIELDS}, button, a`).some(seen);
 }
