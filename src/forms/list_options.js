@@ -18,10 +18,11 @@
   const asksForMore = /(at least|or more|more|min(imum)?|pelo menos|no m[íi]nimo|al menos|mindestens|au moins|minstens|almeno|\d) (\p{L}+ |\d+ )?(characters?|letters?|caracteres|letras|zeichen|buchstaben|caract[èe]res|lettres|tekens|caratteri|lettere)(?!\p{L})/iu;
   const isSaid = (/** @type {string} */ text) => says.test(text) || (text.length < 80 && asksForMore.test(text));
   const taken = control && !selector ? chosenPieces(control) : [];
+  const whose = (/** @type {Element | null} */ part) => nearest(part, '[data-ql-of]')?.getAttribute('data-ql-of');
   const usual = (/** @type {Element | null} */ box) =>
     deepAll(document, selector || (box?.matches('[role=grid]') ? '[role=row]' : '[role=option]')).filter(
       option =>
-        [null, undefined, id].includes(nearest(option, '[data-ql-of]')?.getAttribute('data-ql-of')) && // not of a list that stands in the form itself
+        [null, undefined, id, whose(control)].includes(whose(option)) && // not of a list that stands in the form itself
         (!box || drawnAround(option).has(box)) &&
         !taken.includes(option) &&
         !nearest(option, '[role=listbox][aria-expanded=false]') &&
