@@ -102,6 +102,7 @@ std::optional<Option> Combobox::inViewAgain(const std::string& label) const {
   // Another answer to the search is on its way, or the page has closed the list: many empty the field with it.
   if (!sought.empty()) {
     if (!typed().empty() && comes()) return inView(label);
+    comeToSearch();
     if (!searchField()) (void)filler.OpenCombo(element, control);
     clear();
     if (searchField() && filler.Insert(sought, true) && comes()) return inView(label);
@@ -119,7 +120,26 @@ std::optional<browser::Element> Combobox::searchField() const {
   return field ? std::move(*field) : std::nullopt;
 }
 
+// Many put the field over their choices, and the focus elsewhere.
+void Combobox::comeToSearch() const {
+  static const std::string script = browser::PageScript(R"js(id => {
+    const choice = byId(id), writes = part => part.matches('input:not([type=checkbox], [type=radio], [type=button])') && !part.readOnly && seen(part);
+    for (let box = choice; box && !box.matches('form, main, body'); box = drawnIn(box)) {
+      const found = deepAll(box, FIELDS).filter(writes);
+      if (found.length) return found.length === 1 && !found[0].hasAttribute('data-ql-of') ? found[0] : null;
+    }
+    return null;
+  })js");
+  if (searchField()) return;
+  const Run& run = filler.Run;
+  const auto now = filler.WaitOptions(control.ID, "", 0s);
+  if (now.empty()) return;
+  if (const auto field = run.Tab.CallElement(run.Life, script, now.front().ID).value_or(std::nullopt))
+    (void)field->Focus(run.Life);
+}
+
 int Combobox::search(std::string_view value) {
+  comeToSearch();
   if (!searchField()) return -1;
   const std::string whole = isPlace(intent) ? answers::CityOf(value) : std::string(value);
   const int pick = searchFor(whole, value);

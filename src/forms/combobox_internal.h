@@ -38,6 +38,7 @@ struct Combobox {
   void clearAndClose() const;
   // Where it takes text. A list behind a button takes none: it would go into whatever field has the focus.
   std::optional<browser::Element> searchField() const;
+  void comeToSearch() const;
   // Types what is wanted, and waits for an option that fits: its position, or -1.
   int search(std::string_view value);
   // Whether it is endless. Where no search has told, one for what would come after its last choice does.

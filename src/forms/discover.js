@@ -201,7 +201,7 @@
   const natives = selects.filter(select => {
     const drawn = drawnFor.get(select), searched = drawn !== null && drawn !== undefined && deepAll(drawn, 'input').some(seen);
     // Some keep but what was chosen in the drawn list.
-    return seen(select) || [...select.options].some(option => !isPrompt(option) && !(searched && option.selected));
+    return seen(select) || [...select.options].some(option => !isPrompt(option) && !((searched || select.multiple) && option.selected));
   });
   /** The select that a drawn list stands for. @param {Element} element */
   const selectOf = element =>
@@ -252,7 +252,8 @@
     if (!usable(element) && !(slides && (seen(up(element)) || (thumb && textOf(thumb) === '' && seen(thumb))))) continue;
     if (tag === 'select' ? !natives.includes(element) : shownFor && natives.includes(shownFor)) continue;
     // A list that takes no click waits for the answer to another question.
-    if (searches && styleOf(drawnFor.get(shownFor) || element).pointerEvents === 'none') continue;
+    const drawnBox = (shownFor && drawnFor.get(shownFor)) || element; // what lies around it may take the click
+    if (searches && [drawnBox, up(drawnBox)].every(part => part !== null && styleOf(part).pointerEvents === 'none')) continue;
     // What asks for a day and takes no typing opens one, too.
     const date = /\b(date|data d[ea]|fecha|datum|birthday|geburtstag)\b/i;
     const calendar = element.readOnly && !drawn && (isCalendar(element) || (byLooks && date.test(fieldLabel(element).text)));

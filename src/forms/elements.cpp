@@ -343,8 +343,12 @@ std::vector<Option> openByKey(Filler& filler, const browser::Element& element, c
   // The key goes to whatever has the focus, and would change the answer of another list.
   (void)element.Focus(run.Life);
   if (!element.Call<bool>(run.Life, scripts::hasFocus).value_or(false)) return {};
+  const std::string before = filler.Read(control);
   (void)run.Tab.Press(run.Life, browser::ArrowDown);
-  return filler.WaitOptions(control.ID, "", 400ms);
+  auto options = filler.WaitOptions(control.ID, "", 400ms);
+  // A closed list may have chosen its next option by that.
+  if (options.empty() && filler.Read(control) != before) filler.ClearText(element);
+  return options;
 }
 
 std::vector<Option> openByArrow(Filler& filler, const browser::Element& element, const Control& control) {
@@ -358,11 +362,14 @@ std::vector<Option> openList(Filler& filler, const browser::Element& element, co
                              bool again = true) {
   const Run& run = filler.Run;
   // A person clicks what he sees of it.
-  static const std::string visible = browser::PageScript("function () { return seen(this) ? this : standIn(this) }");
-  static constexpr std::string_view watch = R"js(function () {
+  static const std::string visible = browser::PageScript(
+      "function () { const drawn = seen(this) ? this : standIn(this); return drawn && underMouse(drawn) }");
+  static const std::string watch = browser::PageScript(R"js(function () {
     new MutationObserver(() => this.ariaExpanded === 'true' && this.setAttribute('data-ql-opened', ''))
       .observe(this, {attributeFilter: ['aria-expanded']});
-  })js";
+    // What shows while it is closed are the choices of another list, which its page may never close.
+    if (this.ariaExpanded === 'false') for (const one of deepAll(document, '[role=option]').filter(seen)) one.setAttribute('data-ql-before', idOf(this));
+  })js");
   const auto drawn = element.CallElement(run.Life, visible).value_or(std::nullopt);
   if (again) (void)element.Call(run.Life, watch);
   if (!forms::Click(run.Life, drawn ? *drawn : element)) (void)element.Focus(run.Life);

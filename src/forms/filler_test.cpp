@@ -1786,6 +1786,46 @@ TEST_F(Fills, WhatATreeKeepsFolded) {
   EXPECT_THAT(fill("Cardiff").Options, ElementsAre("North", "Leeds", "Hull", "South", "Bath", "Exeter"));
 }
 
+// What stands there already belongs to others, a group's name takes no click, and the words of a row pass it on.
+TEST_F(Fills, NothingButWhatTheListItselfOffers) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Team", .Text = "Blue"}};
+  open(
+      R"js(<style>#pop { position: absolute; background: #fff } #pop p { cursor: pointer } #pop p span { pointer-events: none }</style>
+    <form><label>Email<input type=email></label><div role=listbox><p role=option>Green</p><p role=option>Blue</p></div>
+    <div><span>Team *</span><div id=head role=combobox tabindex=0 aria-haspopup=listbox aria-expanded=false>Choose</div></div></form>
+    <div id=pop hidden><div role=option>Colours</div><p role=option><span>Red</span></p><p role=option><span>Blue</span></p></div><script>
+    head.onclick = () => { pop.hidden = !pop.hidden; head.ariaExpanded = String(!pop.hidden); };
+    for (const row of pop.querySelectorAll('p')) row.onmousedown = () => { head.textContent = row.textContent; pop.hidden = true; };</script>)js");
+  Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => head.textContent"), "Blue") << json::write(outcome.Fields);
+  EXPECT_THAT(fieldOf(outcome.Fields, "Team").Options, ElementsAre("Red", "Blue"));
+}
+
+// A click would close again what the mouse has opened, and the column of the choice before may stand there still.
+TEST_F(Fills, AListThatOpensFurtherOnesUnderTheMouse) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Depot", .Text = "Exeter"}};
+  open(
+      R"js(<style>#pop { position: absolute; background: #fff; display: flex } li { cursor: pointer; width: 120px }</style>
+    <form><label>Email<input type=email></label><div><span>Depot *</span><div id=head role=combobox tabindex=0>Choose</div></div></form>
+    <div id=pop></div><script>
+    const all = {North: ['Leeds', 'Hull'], South: ['Bath', 'Exeter']};
+    let way = '';
+    const draw = () => {
+      pop.innerHTML = `<ul role=menu>${Object.keys(all).map(name => `<li role=menuitem aria-haspopup=true data-way=${name}>${name}</li>`).join('')}</ul>` +
+        (way ? `<ul role=menu>${all[way].map(name => `<li role=menuitem>${name}</li>`).join('')}</ul>` : '');
+    };
+    const turn = next => { if (next !== way) { way = next; draw(); } };
+    head.onclick = () => (pop.innerHTML ? (pop.innerHTML = '') : (way = '', draw()));
+    pop.onmouseover = ({target}) => target.dataset.way && setTimeout(turn, 30, target.dataset.way);
+    pop.onclick = ({target}) => {
+      if (target.dataset.way) return turn('');
+      if (target.localName === 'li') { head.textContent = target.textContent; pop.innerHTML = ''; }
+    };</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => head.textContent"), "Exeter") << json::write(outcome.Fields);
+  EXPECT_THAT(fieldOf(outcome.Fields, "Depot").Options, ElementsAre("Leeds", "Hull", "Bath", "Exeter"));
+}
+
 // Nobody knows whether a list takes what it doesn't offer before it was typed there.
 TEST_F(Fills, WhatAListTakesThoughItDoesntOfferIt) {
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Machines", .Text = "Lathe, Glue press"}};

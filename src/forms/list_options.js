@@ -18,11 +18,15 @@
   const asksForMore = /(at least|or more|more|min(imum)?|pelo menos|no m[íi]nimo|al menos|mindestens|au moins|minstens|almeno|\d) (\p{L}+ |\d+ )?(characters?|letters?|caracteres|letras|zeichen|buchstaben|caract[èe]res|lettres|tekens|caratteri|lettere)(?!\p{L})/iu;
   const isSaid = (/** @type {string} */ text) => says.test(text) || (text.length < 80 && asksForMore.test(text));
   const taken = control && !selector ? chosenPieces(control) : [];
-  const whose = (/** @type {Element | null} */ part) => nearest(part, '[data-ql-of]')?.getAttribute('data-ql-of');
+  /** Whether it is a choice of a list that stands in the form itself. @param {Element} option */
+  const isOthers = option => {
+    const question = nearest(option, '[data-ql-of]');
+    return question !== null && question.getAttribute('data-ql-of') !== id && !(control && around(question, control));
+  };
   const usual = (/** @type {Element | null} */ box) =>
     deepAll(document, selector || (box?.matches('[role=grid]') ? '[role=row]' : '[role=option]')).filter(
       option =>
-        [null, undefined, id, whose(control)].includes(whose(option)) && // not of a list that stands in the form itself
+        !isOthers(option) &&
         (!box || drawnAround(option).has(box)) &&
         !taken.includes(option) &&
         !nearest(option, '[role=listbox][aria-expanded=false]') &&
@@ -121,6 +125,8 @@
     return box !== null && !(control && around(box, control)) && areCalendar(deepAll(box, '*').filter(part => !part.firstElementChild && seen(part)));
   };
   if (!selector && options[0] && !options[0].matches('[role=option]') && isInCalendar(options[0])) options = [];
+  const own = options.filter(option => option.getAttribute('data-ql-before') !== id); // the others showed while this list was closed
+  if (own.length) options = own;
   // A row of a tree may hold those below it: its own words stand before them.
   const holding = options.filter(option => options.some(other => other !== option && around(option, other)));
   const ownRow = (/** @type {HTMLElement} */ option) => deepAll(option, '*').find(part => textOf(part) !== '' && !options.some(other => other !== part && around(part, other))) || option;
@@ -141,11 +147,9 @@
     const read = within ? clean(option.innerText) : words;
     return bare(read) === bare(words) ? read : words;
   };
-  /** What takes the mouse where a choice stands. @param {Element} option @returns {Element} */
-  const under = option => (styleOf(option).pointerEvents === 'none' && up(option) ? under(/** @type {Element} */ (up(option))) : option);
   return options.map(option => ({
     id: idOf(option),
-    click: idOf(under(option)),
+    click: idOf(underMouse(option)),
     label: spelled(option).replace(tick, '').replace(OPENS_MORE, ''), // without "not selected" for screen readers
     value: '',
     checked: false,

@@ -18,7 +18,7 @@ ids => {
   };
   const written = (/** @type {Element} */ part) => styledTexts(part).map(text => clean(text.replace(/"/g, '')));
   const unfolds = /^[+▸▶►›❯]$/;
-  const pointsOn = (/** @type {Element} */ part) => (textOf(part) === '' ? arrowIn(part) === 'right' || written(part).some(text => unfolds.test(text)) : unfolds.test(textOf(part)));
+  const pointsOn = (/** @type {Element} */ part) => (textOf(part) === '' ? /right|down/.test(arrowIn(part)) || written(part).some(text => unfolds.test(text)) : unfolds.test(textOf(part)));
   const hints = (/** @type {Element} */ part) => OPENS_MORE.test(written(part).at(-1) || '');
   const found = ids.flatMap(id => {
     const option = byId(id);
@@ -28,6 +28,7 @@ ids => {
     const sign = parts.find(part => part !== row && isSmall(part) && pointsOn(part));
     const place = sign?.getBoundingClientRect();
     const isBefore = place !== undefined && place.left + place.width / 2 < left + width / 2;
+    if (sign && isBefore && arrowIn(sign) === 'down') return []; // it is unfolded already
     if (sign && isBefore) return [{id, click: idOf(sign), unfolds: true, shows: true}];
     const shows = sign !== undefined || OPENS_MORE.test(textOf(option)) || parts.some(hints);
     const tells = parts.some(part => part.matches('[aria-haspopup]:not([aria-haspopup=false]), [aria-expanded]:not([role=treeitem])'));

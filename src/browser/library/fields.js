@@ -130,7 +130,9 @@ const knownLists = new Set();
 
 /** @param {any} part @returns {string} empty where it has no name */
 function listName(part) {
-  const name = part.getAttribute('id') || part.getAttribute('name');
+  const {host} = part.getRootNode(); // the parts of all elements of one kind are called the same
+  const own = (/** @type {Element} */ element) => element.getAttribute('id') || element.getAttribute('name');
+  const name = host ? own(host) : own(part);
   const labels = [...(part.labels || [])].filter(label => !around(label, part)); // those show its answer as well
   return name ? [part.localName, name, ...labels.map(textOf)].join(' ') : '';
 }

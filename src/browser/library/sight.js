@@ -122,6 +122,12 @@ function isCutAway(style, box) {
   return box.width - across(left) - across(right) < 4 || box.height - down(top) - down(bottom) < 4;
 }
 
+/** What takes the mouse where an element stands. @param {Element} element @returns {HTMLElement} */
+function underMouse(element) {
+  const outer = styleOf(element).pointerEvents === 'none' ? up(element) : null;
+  return outer ? underMouse(outer) : /** @type {HTMLElement} */ (element);
+}
+
 /**
  * Whether an element is there for screen readers alone: too small to be read, cut away or off the page.
  * @param {Element} element
@@ -166,7 +172,7 @@ function cornerOf(points) {
     const all = points.map(turned);
     const [least, most] = [Math.min, Math.max].map(edge => [0, 1].map(axis => edge(...all.map(point => point[axis] ?? 0))));
     const [long = 0, wide = 0] = [0, 1].map(axis => (most?.[axis] ?? 0) - (least?.[axis] ?? 0));
-    if (!(wide > 3 && wide < 30 && long > 0.25 * wide && long < 0.95 * wide)) return false;
+    if (!(wide > 2 && wide < 30 && long > 0.25 * wide && long < 0.95 * wide)) return false;
     // From its tail to the tip, and from one side to the other.
     const within = all.map(([along, across]) => [(along - (least?.[0] ?? 0)) / long, (across - (least?.[1] ?? 0)) / wide]);
     return within.every(([along = 0, across = 0]) => (along < 0.9 || Math.abs(across - 0.5) < 0.25) && (Math.abs(across - 0.5) < 0.42 || along < 0.45));
