@@ -1523,6 +1523,10 @@ TEST_F(Discovers, NoListInTheButtonOfAHiddenFileField) {
       "<input type=file style='display:none'></section>";
   EXPECT_THAT(read(page + "</form>", {.Root = "form", .ByLooks = true}),
               ElementsAre("text: Name", "file: CV", "file: Work samples", "file: Sketches"));
+  EXPECT_THAT(read("<form><p>Almost done.</p><button type=button>Välj CV</button> <span>Ingen fil vald</span><input "
+                   "type=file hidden><p><label><input type=checkbox> I agree</label></p><button>Send</button></form>",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("file: Välj CV", "checkbox: I agree [I agree]"));
 }
 
 TEST_F(Discovers, QuestionsWithoutTheMarksAroundThem) {

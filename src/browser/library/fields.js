@@ -281,7 +281,15 @@ function standIn(field) {
     )
       return box;
   }
-  return (drawnList && label) || null;
+  return (drawnList && label) || (file && buttonBefore(field)) || null;
+}
+
+/** The button before a hidden field for a file that asks for one; its name may stand between them. @param {Element} field */
+function buttonBefore(field) {
+  let before = /** @type {HTMLElement | null} */ (field.previousElementSibling);
+  while (before && before.localName === 'span' && !deepAll(before, `${FIELDS}, button`).length) before = /** @type {HTMLElement | null} */ (before.previousElementSibling);
+  const asks = before !== null && before.matches('button:not([type=submit]), [role=button]') && [UPLOADS, RESUME, LETTER, FILE].some(words => words.test(textOf(before)));
+  return asks && seen(before) ? before : null;
 }
 
 /**
