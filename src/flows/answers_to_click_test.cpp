@@ -147,6 +147,11 @@ std::vector<Scene> scenes() {
        stay("await send(); form.reset(); alert('Your application has been sent.')"),
        {{"/post", ok}},
        true},
+      {"words in such a window before the page that follows",
+       "",
+       {{"/post", html("<script>alert('Your application has been sent.'); location = '/jobs'</script>")},
+        {"/jobs", html("<h1>Open positions</h1><a href=/jobs/1>Baker</a>")}},
+       true},
       {"thanks over a question that nobody has to answer",
        stay("await send(); say('<h1>" + taken + "</h1><form><label>How did you hear of us? <select><option>Friends" +
             "</select></label><button>Submit</button></form>')"),

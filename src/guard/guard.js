@@ -303,10 +303,19 @@
   replace(page, 'confirm', own => function confirm(/** @type {any[]} */ ...given) {
     return kept ? call(own, page, given) : allowed && !call(test, binds, ['' + given[0]]) && confirms-- > 0;
   });
-  // What it says in a window of the browser's it says on the page.
+  // What it says in a window of the browser's it says on the page, and on the next one where it leaves with these words.
+  const saidBefore = '__qlSaidBefore', keep = page.Storage?.prototype.setItem;
+  try {
+    const words = page.sessionStorage.getItem(saidBefore);
+    if (words) page.__qlSaid = words;
+    page.sessionStorage.removeItem(saidBefore);
+  } catch {}  // a frame that has none
   replace(page, 'alert', own => function alert(/** @type {any[]} */ ...given) {
-    if (kept) call(own, page, given);
-    else page.__qlSaid = `${page.__qlSaid || ''}\n${given[0]}`;
+    if (kept) return call(own, page, given);
+    page.__qlSaid = `${page.__qlSaid || ''}\n${given[0]}`;
+    try {
+      call(keep, page.sessionStorage, [saidBefore, `\n${given[0]}`]);
+    } catch {}
   });
   replace(page, 'prompt', own => function prompt(/** @type {any[]} */ ...given) {
     return kept ? call(own, page, given) : null;
