@@ -4,8 +4,10 @@
 
 #include "answers/companies_internal.h"
 #include "answers/phrases_internal.h"
+#include "answers/vocabulary_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/skills_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -67,7 +69,10 @@ std::string_view kindIn(std::string_view text, std::string_view employer) {
       R"(\b(?:[Tt]he|[Ee]l|[Dd]el|[Ll]a|[DdNn][ao]|[Pp]el[ao]|(?:com|para) [ao]) (\p{L}+)(?:['’]s)?\s*(\p{Lu}|(?:of|d[aeo]) \p{Lu})?)");
   // "The City" is only one that is called so, and "the State" isn't "Texas State University".
   const std::string core = companyCore(employer);
+  static const Phrases sectors = phrasesOf(words::sectors);
   for (const Match& match : named.findAll(text)) {
+    const std::string after = Normalize(text.substr(match.end));
+    if (!after.empty() && sectors.of(text::fields(after)[0])) continue;  // "the hotel business"
     const std::string word = Normalize(match[1]);
     const uint32_t marks = match.has(2) ? 0 : nameWords().of(word);
     // "No colégio", where that is what the employer calls itself

@@ -135,8 +135,10 @@ class Entries {
   }
   // "Have you worked in a hospital?" What his employers are is part of their names. "In a psychiatric one": what no
   // trade is called says more than a trade does.
-  bool workedAt(const Named& named, std::string_view question) const {
-    static const Phrases trades = phrasesOf(tradeWords());
+  bool workedAt(Named named, std::string_view question) const {
+    static const Phrases trades = phrasesOf(tradeWords()), sectors = phrasesOf(words::sectors);
+    std::erase_if(named, [](std::string_view word) { return sectors.of(word) != 0; });
+    if (named.empty()) return false;
     const std::string place = text::join(named, " "), country = judge::CountryNamed(place);
     const Trades sector = marksOfAll(trades, place) ? tradesIn(place) : 0;  // "Spital Säntisblick" is a hospital
     return std::ranges::any_of(profile_.Experience, [&](const profile::Experience& role) {
@@ -464,7 +466,9 @@ std::string toldByEntries(const Asked& asked) {
   static const Pattern having(R"(^(?:do you (?:have|hold|possess)|tem|possui|tienes|tiene|posees?|cuentas? con) )");
   static const Pattern being(R"(^(?:are you (?:an? )?|voce e (?:uma? )?|eres (?:una? )?)\w)");
   static const Pattern workplace(
-      R"(^(?:have you (?:ever |already |previously )?worked (?:at|for|in|on)|(?:ja|voce ja) trabalhou (?:em|num|numa)|has trabajado (?:alguna vez )?en) )");
+      R"(^(?:have you (?:ever |already |previously )?worked (?:at|for|in|on)|(?:ja|voce ja) trabalhou (?:em|n[ao]|num|numa)|has trabajado (?:alguna vez )?en) )");
+  static const Pattern here(R"(\bn[ao] company\b)");  // "na hotelaria", but not "no hotel"
+  const bool elsewhere = workplace.matches(normal) && !here.matches(kindsAsCompany(normal));
   const bool whether = isYesOrNo(Labels(asked.control.Options)) && !wantsMore;
   // "Driver card: Yes; No; Applied for"
   const int yes =
@@ -475,7 +479,7 @@ std::string toldByEntries(const Asked& asked) {
     return asked.control.Options[size_t(yes)].Label;
   if (opensWithVerb(question) || (whether && (manner || initials.matches(question)))) {
     const auto told = [&](const Named& words) {
-      return entries.hasDone(words, normal) || (workplace.matches(normal) && entries.workedAt(words, normal)) ? true
+      return entries.hasDone(words, normal) || (elsewhere && entries.workedAt(words, normal)) ? true
              : manner ? entries.tell(words, manner)
                       : entries.isNow(words) || entries.names(words) ||
                             (being.matches(normal) && entries.hasLearned(words)) ||

@@ -132,6 +132,31 @@ TEST(Experience, WhereAndAsWhatHeWorkedIsTakenWhole) {
   }
 }
 
+// "The hotel business" is no employer, even if he applies to a hotel, and a hospital is none of hospitality.
+TEST(Experience, ATradeIsNoEmployer) {
+  profile::Profile nurse = candidate(), clerk = nurse;
+  nurse.Experience = {
+      {.Company = "Elmwood Hospital", .Title = "Registered Nurse", .Start = "2021-03", .Current = true}};
+  clerk.Experience = {{.Company = "Posada del Mar", .Title = "Receptionist", .Start = "2021-03", .Current = true},
+                      {.Company = "Hotel Sol", .Title = "Receptionist", .Start = "2017-06", .End = "2020-08"}};
+  const jobs::Job job = jobIn("Leeds, United Kingdom", "Hotel Azure");
+  const std::vector<std::string> yesNo{"Yes", "No"}, simNao{"Sim", "Não"}, siNo{"Sí", "No"};
+  for (const auto& [question, options] : {std::pair{"Have you worked in hospitality before?", yesNo},
+                                          {"Have you ever worked in the hotel business?", yesNo},
+                                          {"Have you worked in the hotel industry?", yesNo},
+                                          {"Já trabalhou na hotelaria?", simNao},
+                                          {"¿Has trabajado en el sector hotelero?", siNo}}) {
+    const Control asked = control("radio", question, options);
+    const auto told = [&](const profile::Profile& person) {
+      const Resolver resolver(Prepare(person, Time::fromCivil(2026, 12, 29)), job);
+      return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+    };
+    EXPECT_EQ(told(nurse), "") << question;
+    EXPECT_NE(told(clerk), "") << question;
+    EXPECT_NE(told(clerk), "No") << question;
+  }
+}
+
 TEST(Experience, WhoWorkedInOneOfThoseThatAreNamedHasIt) {
   profile::Profile profile = candidate();
   profile.Experience = {

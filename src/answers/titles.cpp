@@ -6,6 +6,7 @@
 #include "answers/phrases_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/tongues_internal.h"
+#include "answers/trades_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -183,8 +184,12 @@ bool isKin(std::string_view own, std::string_view named) {
   const auto same = size_t(std::ranges::mismatch(own, named).in1 - own.begin());
   const size_t shorter = std::min(own.size(), named.size()), longer = std::max(own.size(), named.size());
   if (own.size() > named.size() + 3 && named.size() > 3 && own.ends_with(named)) return true;  // "healthcare"
-  if (same == shorter) return same > 3 && same + 4 >= longer;        // "underwater" isn't "under" something
-  return same > 3 && 4 * same >= 3 * shorter && same + 6 >= longer;  // "region" isn't "registered"
+  const bool begunAlike =
+      same == shorter ? same > 3 && same + 4 >= longer  // "underwater" isn't "under" something
+                      : same > 3 && 4 * same >= 3 * shorter && same + 6 >= longer;  // "region" isn't "registered"
+  if (!begunAlike) return false;
+  const Trades his = tradesIn(own), other = tradesIn(named);  // a "hospital" isn't in "hospitality"
+  return !his || !other || (his & other);
 }
 
 bool tellsOf(std::string_view title, std::string_view work) {
