@@ -48,9 +48,9 @@ constexpr Sends sends[] = {
     {"wy[śs]lij|wysy[łl]am|prze[śs]lij|przesy[łl]am|z[łl][óo][żz]|sk[łl]adam", "",
      "swoje|swoj[ąa]|moje|moj[ąa]|zg[łl]oszenie|aplikacj[ęe]|podanie|wniosek|ofert[ęe]|formularz|dokumenty|cv|teraz|i|"
      "wszystko|gotowe|potwierd[źz]|zatwierd[źz]|zako[ńn]cz"},
-    {"odeslat|poslat|odes[íi]l[áa]m|l[äa]het[äa]", "",
+    {"odeslat|poslat|po[šs]l(i|ete)|ode[šs]l(i|ete)|odes[íi]l[áa]m|l[äa]het[äa]", "",
      "[žz][áa]dost|p[řr]ihl[áa][šs]ku|formul[áa][řr]|dotazn[íi]k|[žz]ivotopis|hakemus|hakemukseni|lomake|a|ja|te[ďd]|"
-     "nyt|v[šs]e|"
+     "nyt|v[šs]e|to|t[ýy]mu|"
      "hotovo|"
      "valmis"},
 };

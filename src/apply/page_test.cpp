@@ -858,13 +858,26 @@ TEST_F(Pages, AFormThatBeginsWithButtonsToChooseFrom) {
 // Whatever stands around the word, in any order, as long as all of it speaks of the application.
 TEST(Buttons, SendAnApplicationByTheirWords) {
   const Pattern sends("(?i)" + std::string(SubmitText));
-  for (const char* const text :
-       {"Submit", "Send my application now", "Send it off", "Enviar tudo", "Review and submit",
-        "I confirm, submit application", "Apply for this job", "Bewerbung verbindlich absenden",
-        "Jetzt online bewerbung einreichen", "Angaben prüfen und senden", "Jetzt bewerben",
-        "Confirmar e enviar candidatura", "Enviar mi solicitud", "Envía tu postulación", "Inscribirme en esta oferta",
-        "Envoyer définitivement ma candidature", "Definitief versturen", "Skicka in min ansökan",
-        "Wyślij swoje zgłoszenie"})
+  for (const char* const text : {"Submit",
+                                 "Send my application now",
+                                 "Send it off",
+                                 "Enviar tudo",
+                                 "Review and submit",
+                                 "I confirm, submit application",
+                                 "Apply for this job",
+                                 "Bewerbung verbindlich absenden",
+                                 "Jetzt online bewerbung einreichen",
+                                 "Angaben prüfen und senden",
+                                 "Jetzt bewerben",
+                                 "Confirmar e enviar candidatura",
+                                 "Enviar mi solicitud",
+                                 "Envía tu postulación",
+                                 "Inscribirme en esta oferta",
+                                 "Envoyer définitivement ma candidature",
+                                 "Definitief versturen",
+                                 "Skicka in min ansökan",
+                                 "Wyślij swoje zgłoszenie",
+                                 "Hotovo, pošlete to týmu"})
     EXPECT_TRUE(sends.matches(text)) << text;
   for (const char* const text :
        {"Submit & join our network", "Send me jobs", "Send message", "Enviar a un amigo", "Finish later", "Review",
