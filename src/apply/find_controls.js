@@ -16,6 +16,7 @@
       .map(form => ({form, size: deepAll(form, FIELDS).filter(usable).length}))
       .reduce((/** @type {any} */ most, one) => (one.size > (most?.size || 2) ? one : most), null)?.form || null;
   const root = /** @type {HTMLElement | null} */ (first(rootSelector) || (rootSelector && largest()) || null);
+  const inSight = (/** @type {HTMLElement} */ button) => shown(button) && !liesAside(button);
   /** @param {string[]} selectors */
   const bySelector = selectors => {
     for (const selector of selectors) {
@@ -86,7 +87,7 @@
       () => (scope === root ? deepAll(scope, 'a[href]') : []),
     ]) {
       const found = kind().filter(
-        button => shown(button) && extras(fits, wordsOn(button)) < 3 && !isElsewhere(button) && !isIdle(button) && !takesCode(button) && !namesStep(button),
+        button => inSight(button) && extras(fits, wordsOn(button)) < 3 && !isElsewhere(button) && !isIdle(button) && !takesCode(button) && !namesStep(button),
       );
       const least = Math.min(...found.map(button => extras(fits, wordsOn(button))));
       const best = found.filter(button => extras(fits, wordsOn(button)) === least);
@@ -132,7 +133,8 @@
       /\b(back|previous|anterior|cancel|exit|quit|add|remove|delete|clear|reset|close|later|draft|print|(sign|log) ?in|voltar|cancelar|sair|entrar|adicionar|remover|limpar|fechar|rascunho|volver|atr[áa]s|salir|a[ñn]adir|agregar|quitar|eliminar|borrar|cerrar|borrador|zur[üu]ck|abbrechen|retour|pr[ée]c[ée]dent|vorherige\w*)\b/i;
     const buttons = deepAll(root || document, `${BUTTONS}, [role=button]`).filter(
       button =>
-        shown(button) &&
+        inSight(button) &&
+        pointsTo(button) !== 'back' &&
         !notOn.test(`${wordsOn(button)} ${button.getAttribute('aria-label') || ''}`) && // "×" removes a file
         !CHANGES.test(wordsOn(button)) &&
         !disagrees(wordsOn(button)) &&
@@ -151,13 +153,18 @@
     if (left.length === 1) return left[0];
     // Beside "OK", arrows turn the pages.
     const saysYes = left.filter(button => IS_DONE.test(wordsOn(button)));
-    return takesFile && sending.length === 1 ? sending[0] : saysYes.length === 1 ? saysYes[0] : mainOf(left);
+    const arrows = left.filter(button => pointsTo(button) === 'on');
+    const [found] = [takesFile ? sending : [], saysYes, arrows].find(some => some.length === 1) || [];
+    if (found || left.length !== 2 || left.some(button => /\p{L}/u.test(wordsOn(button)))) return found || mainOf(left);
+    // Of two signs side by side the right one leads on.
+    const [one, other] = left, line = other?.getBoundingClientRect();
+    return mainOf(left) || (one && line && isInLine(one, line) && one.getBoundingClientRect().right <= line.left ? other : null) || null;
   };
   const takesFile = root !== null && deepAll(root, 'input[type=file]').length > 0;
   /** "Proceed to Certify & Submit": whatever it leads to comes next. */
   const leading = () =>
     deepAll(root || document, `${BUTTONS}, [role=button]${asked ? '' : ', a[class*="btn" i], a[class*="button" i]'}`).find(
-      button => shown(button) && LEADS_TO.test(wordsOn(button)) && !ENTERS_ACCOUNT.test(wordsOn(button)) && !isElsewhere(button),
+      button => inSight(button) && LEADS_TO.test(wordsOn(button)) && !ENTERS_ACCOUNT.test(wordsOn(button)) && !isElsewhere(button),
     );
   const direct = bySelector(nextSelectors) || (offersAccount ? leaving() : null) || (asked ? null : openPart()) || anywhere(nextText) || (nextText && (leading() || nextTab())) || null;
   const review = direct || submitInside ? null : anywhere(reviewText);
@@ -173,7 +180,7 @@
   const isEnd = takesFile && last && isSubmit(last) && !confirms;
   const next = direct || review || (isEnd ? null : last);
   const sends = submit || (isEnd ? last : null);
-  const skip = deepAll(root || document, `${BUTTONS}, [role=button]`).find(button => shown(button) && SKIPS.test(wordsOn(button)) && !isElsewhere(button));
+  const skip = deepAll(root || document, `${BUTTONS}, [role=button]`).find(button => inSight(button) && SKIPS.test(wordsOn(button)) && !isElsewhere(button));
   return {
     next: next ? idOf(next) : '',
     kind: review || (next && confirms) ? 'review' : next ? 'next' : '',

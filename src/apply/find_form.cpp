@@ -31,8 +31,10 @@ constexpr std::string_view applyText =
     R"(\bconcorr(er|a|o) (a |à |ao )|\b(invia|spedisci|carica)(re)? ((il|un|tuo|il tuo) )?(curriculum|cv)\b|\brispondi all.annuncio|)"
     R"(\bpartecipa(re)? (alla selezione|al concorso|al bando)|\br[ée]pondre [àa] (l.|cette |une )(offre|annonce)|)"
     R"(\breageer( (direct|nu|op deze vacature))|\b(ik wil|i want) (deze|this) (baan|job)\b|)"
+    // "In 60 seconds to your new job": nothing else on a posting's page is as quick.
+    R"(\b(in|en|em|p[åa]|binnen|w) (just |only |nur |solo |s[óo] |slechts |kun |bare )?\d+ ?(sec|sek|min)|)"
     // Many a menu leads to a search by the same word.
-    R"(\bs[öøo]k (h[äe]r|nu|n[åa]|via|online|p[åa] (nett|arbe|v[åa]r|f[öo]re))|\b(og|och) s[öøo]k\W*$|\bs[öøo][kg] p[åa] \d+ ?(min|sek)|)"
+    R"(\bs[öøo]k (h[äe]r|nu|n[åa]|via|online|p[åa] (nett|arbe|v[åa]r|f[öo]re))|\b(og|och) s[öøo]k\W*$|)"
     R"(\bs[øo]g (p[åa] )?(jobbet|stillingen|job (p[åa]|hos|her|via)|her|nu|online|via)(?!\w)|\b(vil|at) s[øo]ge\b|\b(vill|att) s[öo]ka\b|\b(vil|[åa]) s[øo]ke\b|)"
     R"((p[řr]ihl[áa]sit se|odpov[ěe]d[ěe]t) na (tuto )?(pozici|nab[íi]dku|inzer[áa]t)|\bhae (paikkaa|t[äa]t[äa]|nyt|ty[öo]paikkaa)|l[äa]het[äa] hakemus)|)"
     R"((cadastr|envi|anex|deix|registr)\w* ((o|a|el|seu|meu|tu|su) )?(curr[ií]cul|cv\b)|(send|submit|leave) (us )?(your|my) (cv|r[ée]sum[ée])\b|)"

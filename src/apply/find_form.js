@@ -148,10 +148,10 @@
   // "Your location", "I am …": "More about us" asks nothing.
   const speaksToHim =
     /(…|\.\.\.|[:*✱])\s*$|(?<!\p{L})(i|i['’]m|my|your?|ich|mein\p{L}*|du|dein\p{L}*|sie|ihre?|je|mon|ma|mes|tu|ton|ta|tes|votre|vos|eu|meus?|minhas?|seus?|suas?|yo|mis?|tus?|sus?|mio|mia|tuo|tua|mijn|jouw|uw|jag|min|mitt|ditt?|jeg|mit|m[óo]j|moja|tw[óo]j|twoja)(?!\p{L})/iu;
-  /** @param {{choices: HTMLElement[], over: Element | null}} clicked */
-  const isQuestion = ({choices, over}) =>
+  /** @param {Clicked} clicked */
+  const isQuestion = ({choices, words, over}) =>
     over !== null && !howTo.test(textOf(over)) && !leadsElsewhere(textOf(over)) &&
-    !choices.map(wordsOn).some(words => [APPLIES, submits, leads].some(other => other.test(words)) || leadsElsewhere(words)) &&
+    !words.some(text => [APPLIES, submits, leads].some(other => other.test(text)) || leadsElsewhere(text)) &&
     (/\?\W*$/.test(textOf(over)) || ((speaksToHim.test(textOf(over)) || isPromptText(textOf(over))) && isAll(choices)));
   const clicked = askedByClicks(document.body).filter(isQuestion);
   const nothing = () => {

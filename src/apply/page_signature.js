@@ -1,10 +1,10 @@
 /** What tells one step of a form from another: where it stands, its headings, and what it asks. */
 () => {
-  const headings = deepAll(document, 'h1, h2, h3, legend, [role=heading]').filter(shown).slice(0, 4).map(textOf);
+  const headings = deepAll(document, 'h1, h2, h3, legend, [role=heading]').filter(part => shown(part) && !liesAside(part)).slice(0, 4).map(textOf);
   // Many pages give their fields new ids whenever they are drawn: a step that comes back with complaints is the same one.
   const said = (/** @type {Element | null | undefined} */ part) => (part ? clean(rawText(part, complains)).slice(0, 60) : '');
   const fields = deepAll(document, 'input:not([type=hidden]), select, textarea, [role=radio], [role=checkbox], [role=switch]')
-    .filter(field => shown(field) || shown(up(field)))
+    .filter(field => (shown(field) || shown(up(field))) && !liesAside(field))
     .map(field => {
       const {labels} = /** @type {HTMLInputElement} */ (field);
       const name = said(labels && labels[0]) || field.getAttribute('name');

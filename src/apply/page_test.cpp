@@ -402,6 +402,7 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
            "<a href=/form>Solicitar ahora</a>",
            "<a href=/form><b>&raquo; Presentar solicitud</b></a>",
            "<a href=/form>Send ansøgning</a>",
+           "<a href=/form>In 60 Sekunden zum neuen Job</a>",
            "<a href=/form>Fyll ut søknadsskjema</a>",
            "<a href='/form?from=/login'>Apply for this job online</a>",
            "<a href=/form>Fill out our Application for Employment</a>",

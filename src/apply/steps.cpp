@@ -96,6 +96,11 @@ class Walker {
         // An answer may lead on by itself, or bring the button that does.
         if (TRY(waitsForSubmit(""))) return {};
         if (result.Step < most && goesOn(usualStepLimit)) continue;
+        if (result.Thanks) return {};
+        if (triedToSend()) {
+          sayUnseen(ShownOnceSent(), result.Step - 1);
+          return {};
+        }
         if (roots.empty() && AskForMissing(filler)) return {};
         report("next-step button", "Wizard.Next, next, review and submit texts", "none");
         return {};
@@ -142,7 +147,18 @@ class Walker {
       const StepControls controls = wayOn.Find();
       return !controls.Next.empty() || !controls.Submit.empty();
     };
-    return filler.Spec.ByLooks && forms::ComesOfIt(run, limit, [&] { return asksOthers() || leadsOn(); });
+    const auto comes = [&] { return (result.Handed && thanked()) || asksOthers() || leadsOn(); };
+    return filler.Spec.ByLooks && forms::ComesOfIt(run, limit, comes) && !result.Thanks;
+  }
+  // Whether the page wanted to tell its site of the step that was left last: a dry run never lets it.
+  bool triedToSend() const {
+    const auto blocked = run.Guard && !run.Permit ? run.Guard->Blocked() : std::vector<std::string>();
+    const std::string host = forms::PageHost(run);
+    return std::any_of(blocked.begin() + ptrdiff_t(std::min(held, blocked.size())), blocked.end(),
+                       [&](const std::string& send) {
+                         const auto address = Url::parse(text::cut(send, " ").after);
+                         return address && guard::SameSite(address->hostName(), host) && !IsCounter(address->text());
+                       });
   }
 
   // Whether "Send" sends a line of a talk: nobody is hired by a single answer, and what has led on does so again.
@@ -230,7 +246,7 @@ class Walker {
     const bool more = run.Permit && NamesSteps(run);
     if (run.Permit && run.Guard && StepsToCome(run)) run.Guard->LeadsOn();
     trail.Leave(filler.OfStep());
-    const size_t held = hands ? run.Guard->Blocked().size() : 0;
+    held = run.Guard ? run.Guard->Blocked().size() : 0;
     // Whether the page has made nothing of the click, though it might have sent the step.
     const auto isIdle = [&](const Change& result) {
       return hands && result.kind == Change::Kind::unchanged && run.Guard->Sends() == sends &&
@@ -475,6 +491,7 @@ class Walker {
   Walk result;
   Trail trail;
   int clicks = 0;                        // that were to lead on
+  size_t held = 0;                       // requests that the guard had held back when a step was left last
   std::set<std::string> ledOn;           // what the buttons say that did
   std::set<std::string> left;            // forms whose rest stands in another one
   StepErrors refused;                    // what this step said before an answer was written in another way

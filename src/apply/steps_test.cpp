@@ -795,6 +795,55 @@ TEST_F(Steps, AreLeftByOKBesideArrows) {
   EXPECT_EQ(WayOn(form, wizard, submit).Find().NextText, "OK");
 }
 
+// By its sign, by what its picture is called, or else by its place.
+TEST_F(Steps, AreLeftByTheArrowThatPointsOn) {
+  const std::optional<WizardSpec> wizard = WizardSpec();
+  constexpr std::string_view picture = "<svg width=20 height=20 {}><path d='M9 6l6 6-6 6' stroke=#000 /></svg>";
+  const auto drawn = [&](std::string_view name) { return text::replaceAll(picture, "{}", name); };
+  const std::pair<std::string, std::string> arrows[] = {
+      {"←", "→"},
+      {drawn("class=icon-chevron-left"), drawn("class=icon-chevron-right")},
+      {drawn("data-icon=arrowBack"), drawn("data-icon=arrowForward")},
+      {"<i class=material-icons>arrow_back</i>", "<i class=material-icons>arrow_forward</i>"},
+      {drawn(""), drawn("")}};
+  for (const auto& [back, on] : arrows) {
+    SCOPED_TRACE(on);
+    open(
+        fmt::format("<div id=form><h2>Your town?</h2><input><p><button type=button>{}</button> <button type=button "
+                    "id=on>{}</button></p></div>",
+                    back, on));
+    forms::Filler form(run, {.Root = "#form"});
+    const auto found = ElementOf(run, WayOn(form, wizard, submit).Find().Next);
+    EXPECT_TRUE(found && *found->Attribute(run.Life, "id") == "on");
+  }
+  open("<div id=form><h2>Your town?</h2><input><button type=button>‹</button></div>");
+  forms::Filler form(run, {.Root = "#form"});
+  EXPECT_EQ(WayOn(form, wizard, submit).Find().Next, "") << "it only leads back";
+}
+
+// The others stand beside it, and the page slides to them.
+TEST_F(Steps, ThatStandBesideTheWindowAreNotThereYet) {
+  run.Clock = &Clock::system();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"}};
+  open(
+      R"html(<style>#form { overflow: hidden } #all { display: flex; width: 300vw; transition: transform .2s } section { width: 100vw }
+      span { cursor: pointer }</style><div id=form><div id=all><section><h2>Do you have a driver's license?</h2><p><span>Yes</span> <span>No</span></p>
+      </section><section><h2>Your e-mail?</h2><input><button id=on type=button>Next</button></section><section><h2>Your phone number?</h2><input>
+      <button type=button>Submit application</button></section></div></div><script>
+    let at = 0;
+    const go = () => { all.style.transform = `translateX(-${++at * 100}vw)`; };
+    for (const one of document.querySelectorAll('span')) one.onclick = go;
+    on.onclick = go;</script>)html");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_THAT(filler->Fields, ElementsAre(Field(&store::FieldResult::Value, "Yes"),
+                                          Field(&store::FieldResult::Value, "ana@example.com"),
+                                          Field(&store::FieldResult::Value, "+55 11 98765-4321")))
+      << json::write(filler->Fields);
+}
+
 // Whatever else such a page asks, and however it says how far each part is.
 TEST_F(Steps, LeadFromAListToThePartThatIsntComplete) {
   const std::string account =
@@ -987,6 +1036,14 @@ TEST_F(Steps, ThatOnlyTheSiteCanShowAreNamed) {
   const auto chosen = walk({}, true);
   ASSERT_TRUE(chosen) << chosen.error().text();
   EXPECT_EQ(filler->Fields.back().Label, "The form's next steps") << json::write(filler->Fields);
+
+  // And one that is over with an answer, which its page sends by itself.
+  open(R"html(<div id=form><p>Your e-mail?</p><input><button type=button id=on>➤</button></div><script>
+    on.onclick = () => { form.textContent = '…'; fetch('/answers', {method: 'POST'}).catch(() => 0); };</script>)html");
+  const auto last = walk({}, true);
+  ASSERT_TRUE(last) << last.error().text();
+  EXPECT_EQ(filler->Fields.back().Label, "The form's next steps") << json::write(filler->Fields);
+  EXPECT_EQ(world->Server->count("/answers"), 0);
 
   // And one that shows only to whom has given his résumé.
   open(R"html(<button>Apply now</button><div id=form><h2>Upload your resume</h2><input type=file

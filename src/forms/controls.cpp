@@ -131,8 +131,14 @@ Result<void> toggle(Filler& filler, const Control& control, const std::vector<in
     // "Any day" ticks all days, but what agrees to something only he ticks.
     if (!wanted && !option.Checked && !statement.SaidBy(i)) continue;
     if (filler.Checked(option.ID) == wanted) continue;
+    // What goes out of sight has been taken: the page went on with it.
+    static const std::string sees = browser::PageScript("id => seen(byId(id))");
+    const auto isSeen = [&] { return filler.Run.Tab.Call<bool>(filler.Run.Life, sees, option.Click).value_or(false); };
+    const bool seen = wanted && control.Kind == "buttons" && isSeen();
     TRY(filler.Click(option.Click));
-    const auto isDone = [&] { return filler.Checked(option.ID) == wanted || !filler.Element(option.ID); };
+    const auto isDone = [&] {
+      return filler.Checked(option.ID) == wanted || !filler.Element(option.ID) || (seen && !isSeen());
+    };
     bool toggled = ComesTrue(filler.Run, ChoiceShows, isDone);
     if (!toggled && control.LoneCheckbox() && clickSide(filler, option, wanted))
       toggled = ComesTrue(filler.Run, ChoiceShows, isDone);

@@ -51,6 +51,50 @@ TEST_F(Discovers, EachQuestionByTheWordsBeforeItBelowALegendOfSeveral) {
       ElementsAre("radio: Do you smoke? [Yes, No]", "radio: Do you sing? [Yes, No]"));
 }
 
+// The button says the same on each of them.
+TEST_F(Discovers, TheOnlyQuestionOfAStepByItsCards) {
+  EXPECT_THAT(
+      read(
+          R"(<div><h2>Where would you like to work?</h2><div><div><h3>Leeds</h3><button type=button>Select</button></div>
+    <div><h3>York</h3><button type=button>Select</button></div></div><button type=button>Back</button></div>)",
+          {.ByLooks = true}),
+      ElementsAre("buttons: Where would you like to work? [Leeds, York]"));
+}
+
+// It is only drawn in other colours, and so are those that aren't.
+TEST_F(Discovers, WhichOfTwoChoicesIsOn) {
+  for (const std::string_view on : {"one.className = 'blue'", "one.style.border = '2px solid'"}) {
+    const std::string page = text::replaceAll(
+        R"(<h2>Do you drive?</h2><div><button type=button class=grey>Yes</button><button type=button class=grey>No</button></div><script>
+      for (const one of document.querySelectorAll('button')) one.onclick = () => { ON; };</script>)",
+        "ON", on);
+    EXPECT_THAT(read(page, {.ByLooks = true}), ElementsAre("buttons: Do you drive? [Yes, No]"));
+    Filler filler(run, {.ByLooks = true});
+    ASSERT_TRUE(filler.Click(controls[0].Options[1].Click));
+    EXPECT_TRUE(filler.Checked(controls[0].Options[1].ID)) << on;
+    EXPECT_FALSE(filler.Checked(controls[0].Options[0].ID)) << on;
+  }
+}
+
+// What stands in the talk itself is asked by the line before it, whenever that was said.
+TEST_F(Discovers, WhatATalkAsksByItsLastLine) {
+  EXPECT_THAT(
+      read(
+          R"(<style>main{height:300px;overflow-y:auto} p{width:fit-content;border-radius:9px;background:#eee}</style><main>
+    <p>Hello!<small> 12:01</small></p><p>What is your name?<small> 12:02</small></p><form><input placeholder="Type here"><button>➤</button></form></main>)",
+          {.ByLooks = true}),
+      ElementsAre("text: What is your name?"));
+  EXPECT_EQ(controls[0].Help, "");
+  // Where he is to agree he reads all that was said to it.
+  EXPECT_THAT(
+      read(
+          R"(<style>main{height:300px;overflow-y:auto} p{width:fit-content;border-radius:9px;background:#eee} .his{background:#9cf}</style><main>
+    <p>How are you?</p><p class=his>Fine</p><p>We keep your answers for two years.</p><p>Do you agree?</p></main><div><button type=button>Yes</button>
+    <button type=button>No</button></div>)",
+          {.ByLooks = true}),
+      ElementsAre("buttons: We keep your answers for two years. Do you agree? [Yes, No]"));
+}
+
 TEST_F(Discovers, TheDayOnWhichSomebodySigns) {
   EXPECT_THAT(
       read("<h2>Declaration</h2><form><label>Name <input></label><label>Date (MM/DD/YYYY) <input></label></form>",

@@ -60,7 +60,8 @@ function glyphOf(option) {
 function addOnlyQuestion(root, {isRequired}, foreign, add) {
   const [asked, ...others] = askedByClicks(root).filter(({box, over}) => over !== null && !foreign(box));
   if (!asked || !asked.over || others.length) return;
-  const {box, choices, over} = asked, label = {text: readIn(over), from: [over]};
+  const {box, choices, words, over} = asked, label = {text: readIn(over), from: [over]};
+  rememberBlank(choices);
   add(/** @type {HTMLElement} */ (choices[0]), {
     id: idOf(box),
     kind: 'buttons',
@@ -72,7 +73,7 @@ function addOnlyQuestion(root, {isRequired}, foreign, add) {
     required: isRequired([box], label),
     maxLength: 0,
     multiple: [label.text, clean(rawText(box))].some(text => TAKES_SEVERAL.test(text)),
-    options: choices.map(choice => drawnChoice(choice, wordsOn(choice))),
+    options: choices.map((choice, i) => drawnChoice(choice, words[i] || '')),
   }, choices);
 }
 
@@ -314,6 +315,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       continue;
     drawnBoxes.add(box);
     drawnOptions.push(...options);
+    rememberBlank(options);
     const list = options.map((option, i) =>
       drawnChoice(option, texts[i] || '', drawnSwitch(option) || (shapeOf(option) && glyphOf(option)) || besideLinks(option) || option),
     );

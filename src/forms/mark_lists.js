@@ -23,9 +23,10 @@ function markLists(root) {
     const asked = /** @type {any} */ (part).labels?.length > 0; // also where it opens a dialog of choices
     const opens = part.matches(':is(button, [role=button])[aria-haspopup]:not([aria-haspopup=false])') && named_ && (asked || !part.matches('[aria-haspopup=dialog]'));
     const helps = part.matches('button[tabindex="-1"]'); // whoever types is in its field
-    const isNone = blank.test(text) && !askedByClicks(root).some(({choices}) => choices.some(choice => around(choice, part)));
+    // "None", or "Select" on each of several cards: one of them is chosen, and no list opens.
+    const isChoice = () => askedByClicks(root).some(({choices, over}) => (blank.test(text) || /\?\W*$/.test(textOf(over))) && choices.some(choice => around(choice, part)));
     const unfolds = [...part.children].some(child => /^[⌄˅▾▿▼⏷]$/u.test(textOf(child))); // and shows an answer already
-    const asks = !helps && text.length < 40 && (isPromptText(text) || isNone || isDateShape(text) || isDay(text) || unfolds) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
+    const asks = !helps && text.length < 40 && (((isPromptText(text) || blank.test(text)) && !isChoice()) || isDateShape(text) || isDay(text) || unfolds) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
     // The words may lie over what takes the click.
     const under = !opens && !asks && !helps && text.length < 40 && isPromptText(text) ? part.parentElement?.querySelector(':scope > [tabindex="0"]') : null;
     if (under && textOf(under) === '' && !under.matches(others) && !deepAll(under, FIELDS).some(rendered) && rendered(under)) markList(under);

@@ -78,8 +78,8 @@ function saidBeside(form) {
     // And what explains one of several choices to that one.
     const ofChoice = (/** @type {HTMLElement} */ part) => own.length > 1 && own.some(field => [field, ...labelsOf(field), ...(gridWords(field)?.from || [])].some(words => around(words, part)));
     // What stands before the question belongs to the page, or to what was asked before it.
-    const question = box ? deepAll(box, '*').find(part => readIn(part) === label) : undefined;
-    const isBefore = (/** @type {HTMLElement} */ part) => question !== undefined && precedes(part, question) && !around(part, question);
+    const question = box ? deepAll(box, '*').find(part => readIn(part) === label) : undefined, talk = near.length ? talkOver(element) : null;
+    const isBefore = (/** @type {HTMLElement} */ part) => (question !== undefined && precedes(part, question) && !around(part, question)) || (talk !== null && around(talk, part));
     const hints = near.filter(part => isOwn(part) && !ofChoice(part) && !isBefore(part) && !COMPLAINT.test(classOf(part)) && !/alert/i.test(classOf(part)) && !ofButton(part) && !isAsked(part));
     const texts = [...described, ...hints, ...lone].filter(shown).map(readIn);
     texts.push(...boxes.flatMap(labelsOf).flatMap(styledWords));

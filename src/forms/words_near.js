@@ -25,27 +25,23 @@ const explains = (words, over) => {
   );
 };
 
-/** Whether something stands in the same line as what has these edges. @param {Element} part @param {DOMRect} line */
-const isInLine = (part, line) => {
-  const {top, bottom} = part.getBoundingClientRect();
-  return top < line.bottom && bottom > line.top;
-};
-
 /** What is said near each field. @param {ReturnType<typeof boxesLaidOut>} form */
 function wordsNear(form) {
   const {root, marked, says, fieldsIn, holdsField, isTool, labelsOf, sharedNames, ownLabel, laidOut} = form;
   const agrees = new RegExp(`${marked.agrees}|privac|datenschutz|confidentialit`, 'i');
-  /** What a talk asks last: its last line, or all that was said since his last answer where he is to agree. @param {Element} part @returns {Words | null} */
-  const askedLast = part => {
-    const said = saidLast(part), last = said.at(-1), all = clean(said.map(readIn).join(' '));
-    return last ? (agrees.test(all) ? {text: all, from: said} : {text: readIn(last), from: [last]}) : null;
+  /** What a talk asks before an element: its last line, or all that was said since his last answer where he is to agree. @param {Element} element @returns {Words | null} */
+  const askedLast = element => {
+    const said = saidBefore(element), last = said.at(-1);
+    if (!last) return null;
+    const wordsOf = (/** @type {Element} */ one) => readIn(one).replace(/\s*\d{1,2}[:.]\d\d( ?[ap]m)?\W*$/i, ''); // when it was said
+    const all = clean(said.map(wordsOf).join(' '));
+    return agrees.test(all) ? {text: all, from: said} : {text: wordsOf(last), from: [last]};
   };
   /** What the talk asks in which one writes the answer: whatever stands in its only line says no more than that. @param {Element} element */
   const askedInTalk = element => {
     const writes = deepAll(root, 'input, textarea').filter(field => !field.matches('[type=file]') && usable(field));
     if (writes.length !== 1 || labelsOf(element).some(label => textOf(label) !== '')) return null;
-    const talk = talkOver(element); // the form may be no more than that line
-    return talk && askedLast(talk);
+    return askedLast(element);
   };
   /** What an element says for all that stands in it. @returns {Words} */
   const groupLabel = (/** @type {Element} */ element) => {
@@ -147,7 +143,7 @@ function wordsNear(form) {
         const asked = over && (alone ? asks(over) : /[*✱]\W*$/.test(readIn(over)));
         if (asked && fits(over) && !holdsField(over) && explains(part, over)) continue;
         const words = fieldsIn(element) > 1 && part.childElementCount === fieldsIn(element) ? column(part, field) : part;
-        return askedLast(words) || {text: readIn(words), from: [words]};
+        return (saidLast(part).length || talkAround(part) ? askedLast(element) : null) || {text: readIn(words), from: [words]};
       }
     }
     if (loose.text) return loose;

@@ -38,6 +38,26 @@ function isLastGiven(star, blank) {
   return looksOf(star) !== blank && (!next || !rendered(next) || looksOf(next) === blank);
 }
 
+/** How a page draws a choice, whoever points at it. @param {Element} option */
+function dressOf(option) {
+  const dress = (/** @type {Element} */ part) => [...classOf(part).split(/\s+/).filter(name => !/focus|hover/i.test(name)), part.getAttribute('style') || ''];
+  return [option, ...option.querySelectorAll('*')].map(part => dress(part).join(' ')).join('|');
+}
+
+/** Remembers how the choices of a question are drawn while none is on. @param {Element[]} options */
+function rememberBlank(options) {
+  if (options.some(option => option.hasAttribute('data-ql-blank') || isMarked(option))) return;
+  for (const option of options) option.setAttribute('data-ql-blank', dressOf(option));
+}
+
+/** Whether a choice is drawn in another way than before, and not all of its question are. @param {Element} option */
+function isDressed(option) {
+  const question = option.getAttribute('data-ql-of') || '', page = /** @type {Document | ShadowRoot} */ (option.getRootNode());
+  const others = question && option.hasAttribute('data-ql-blank') ? [...page.querySelectorAll(`[data-ql-of="${CSS.escape(question)}"][data-ql-blank]`)] : [];
+  const isNew = (/** @type {Element} */ one) => dressOf(one) !== one.getAttribute('data-ql-blank') && Number(styleOf(one).opacity) === 1; // the others may fade
+  return isNew(option) && !others.every(isNew);
+}
+
 /**
  * Whether one of several choices that the page draws itself is on: it says so, or has a class that the others don't have.
  * @param {Element} option
@@ -63,6 +83,7 @@ function isMarked(option) {
     /^data-(?!ql-)/.test(name) && (/state$/.test(name) ? words.test(value) : words.test(name) && /^(true|on|yes|1)?$/i.test(value));
   if (!option.matches(says) && parts.some(part => [...part.attributes].some(tells))) return true;
   if (option.matches('[role=checkbox][aria-checked], [role=switch][aria-checked]')) return false; // its neighbours are other questions
+  if (isDressed(option)) return true;
   const beside = childrenOf(up(option)).filter(
     other =>
       other !== option &&

@@ -1,6 +1,6 @@
 // Questions without a field, which are answered by a click: cards, tiles, the suggestions of a chat.
 
-/** @typedef {{box: Element, choices: HTMLElement[], over: Element | null}} Clicked the box of the choices, these, and what asks for one */
+/** @typedef {{box: Element, choices: HTMLElement[], words: string[], over: Element | null}} Clicked the box of the choices, these with what they are called, and what asks for one */
 
 /** What a link or a button is that leads to no other page. */
 const PRESSED = 'button, [role=button], input[type=button], input[type=submit], a:not([href]), a[href=""], a[href^="#"], a[href^="javascript:"]';
@@ -15,34 +15,51 @@ function isTile(part) {
  * What the other one has said last in a talk, line by line, where its lines stand in bubbles one below the other and roll on;
  * nothing where an element is no talk.
  * @param {Element} part
+ * @param {Element | null} [answer] what stands in it for the next answer
  */
-function saidLast(part) {
+function saidLast(part, answer = null) {
   const isLog = part.matches('[role=log]'), rolls = part.matches('[aria-live]:not([aria-live=off])') || /auto|scroll/.test(styleOf(part).overflowY);
-  if (!(rolls || isLog) || deepAll(part, FIELDS).length) return [];
+  if (!(rolls || isLog) || (!answer && deepAll(part, FIELDS).length)) return [];
   const flows = (/** @type {Element} */ inner) => styleOf(inner).display.startsWith('inline');
-  const lines = deepAll(part, '*').filter(
-    line => !flows(line) && /\p{L}{2}/u.test(textOf(line)) && [...line.children].every(flows) && seen(line) && !line.matches(PRESSED) && styleOf(line).cursor !== 'pointer',
-  );
+  const isLine = (/** @type {HTMLElement} */ line) =>
+    !flows(line) && /\p{L}{2}/u.test(textOf(line)) && [...line.children].every(flows) && seen(line) && !line.matches(PRESSED) && styleOf(line).cursor !== 'pointer';
+  const lines = deepAll(part, '*').filter(line => isLine(line) && (!answer || (precedes(line, answer) && !around(line, answer))));
   /** The bubble around a line; terms roll, too, and cards fill their list. @param {Element} line */
   const bubbleOf = line => {
     for (let at = /** @type {Element | null} */ (line); at && at !== part; at = up(at)) {
-      const style = styleOf(at);
-      if (parseFloat(style.borderTopLeftRadius) + parseFloat(style.borderTopRightRadius) > 8) return at.getBoundingClientRect().width < 0.95 * part.clientWidth ? at : null;
+      const style = styleOf(at), isDrawn = parseFloat(style.borderTopLeftRadius) + parseFloat(style.borderTopRightRadius) > 8;
+      if (isDrawn) return at.getBoundingClientRect().width < 0.95 * part.clientWidth && !(answer && around(at, answer)) ? at : null;
     }
     return null;
   };
   const last = lines.at(-1);
   if (!last || !(isLog || bubbleOf(last))) return [];
-  const kindOf = (/** @type {Element} */ line) => `${classOf(bubbleOf(line) || line)} ${styleOf(bubbleOf(line) || line).backgroundColor}`;
-  const his = lines.findLastIndex(line => kindOf(line) !== kindOf(last));
+  /** Who has said it: his own lines stand on the other side, or have another colour. @param {Element} line */
+  const whoSays = line => {
+    const bubble = bubbleOf(line) || line, outer = up(bubble) || bubble;
+    return [bubble, outer].map(box => `${classOf(box)} ${styleOf(box).backgroundColor} ${styleOf(box).justifyContent}`).join();
+  };
+  const his = lines.findLastIndex(line => whoSays(line) !== whoSays(last));
   return lines.slice(his + 1);
 }
 
-/** The talk in which one answers by this field, or null. @param {Element} field */
-function talkOver(field) {
-  for (let at = /** @type {Element | null} */ (field); at && at.localName !== 'body'; at = up(at))
-    for (let before = at.previousElementSibling; before; before = before.previousElementSibling) if (saidLast(before).length) return before;
+/** The talk in which an element stands, or null. @param {Element} element */
+function talkAround(element) {
+  for (let at = up(element); at; at = up(at)) if (saidLast(at, element).length) return at;
   return null;
+}
+
+/** The talk in which one answers here: over this element, or around it; or null. @param {Element} element */
+function talkOver(element) {
+  for (let at = /** @type {Element | null} */ (element); at && at.localName !== 'body'; at = up(at))
+    for (let before = at.previousElementSibling; before; before = before.previousElementSibling) if (saidLast(before).length) return before;
+  return talkAround(element);
+}
+
+/** What was said there last. @param {Element} element */
+function saidBefore(element) {
+  const talk = talkOver(element);
+  return talk ? saidLast(talk, around(talk, element) ? element : null) : [];
 }
 
 /** Whether all that can be filled in is the line of a talk, which stays there whatever was said. @param {Element} box */
@@ -51,18 +68,12 @@ function isOnlyLine(box) {
   return fields.length === 1 && fields[0] !== undefined && fields[0].matches('textarea, input:not([type=radio], [type=checkbox], [type=file])') && talkOver(fields[0]) !== null;
 }
 
-/** Whether an element stands in a talk: what he has said there may be drawn like a button. @param {Element} part */
-function inTalk(part) {
-  for (let at = up(part); at; at = up(at)) if (saidLast(at).length) return true;
-  return false;
-}
-
 /** The words that stand right over an element, up to whatever else is clicked or filled in. @param {Element} element @param {(part: Element) => boolean} isOther */
 function saidOver(element, isOther) {
   for (let at = /** @type {Element | null} */ (element), level = 0; at && level < 6 && !at.matches('body, main'); at = up(at), ++level)
     for (let before = at.previousElementSibling; before; before = before.previousElementSibling) {
       if (isOther(before)) return null;
-      if (/\p{L}/u.test(textOf(before)) && seen(before)) return saidLast(before).at(-1) || before;
+      if (/\p{L}/u.test(textOf(before)) && seen(before)) return saidLast(before).at(-1) || (talkAround(before) && saidBefore(element).at(-1)) || before;
     }
   return null;
 }
@@ -98,15 +109,29 @@ function askedByClicks(scope) {
     const box = turns(wordsOn(part)) ? null : up(rowOf(part));
     if (box) boxes.set(box, [...(boxes.get(box) || []), part]);
   }
+  // A button that says the same on each card chooses what stands there: "Warehouse [Select]".
+  const cardOf = (/** @type {HTMLElement} */ part) => {
+    let card = /** @type {HTMLElement} */ (part);
+    for (let outer = up(card); outer && outer !== scope && all.every(other => other === part || !around(/** @type {Element} */ (outer), other)); outer = up(card)) card = outer;
+    return card;
+  };
+  for (const part of all) {
+    const card = boxes.get(up(rowOf(part)) || part)?.length === 1 ? cardOf(part) : part, box = up(card);
+    const alike = all.filter(other => other !== part && wordsOn(other) === wordsOn(part));
+    if (card === part || !box || !alike.length || !alike.every(other => up(cardOf(other)) === box)) continue;
+    boxes.delete(up(rowOf(part)) || part);
+    boxes.set(box, [...(boxes.get(box) || []), part]);
+  }
   const inOrder = [...boxes].map(([box, choices]) => ({box, choices: choices.sort((a, b) => (precedes(a, b) ? -1 : 1))}));
   return inOrder.flatMap(({box, choices}) => {
-    const words = choices.map(wordsOn), [start] = choices;
-    const alike = choices.every(part => part.localName === start?.localName);
-    const answers = words.every(text => text.length < 80 && !/\?\W*$/.test(text)) && new Set(words).size === words.length; // else they unfold something
+    const [start] = choices, said = choices.map(wordsOn), same = new Set(said).size === 1;
+    const words = same ? choices.map(choice => clean(textOf(cardOf(choice)).replace(wordsOn(choice), ''))) : said;
+    const alike = choices.every(part => part.localName === start?.localName && !(same && deepAll(cardOf(part), 'label').length)); // that names a list
+    const answers = words.every(text => text !== '' && text.length < 80 && !(text.split(' ').length < 4 && isPromptText(text)) && !/\?\W*$/.test(text)) && new Set(words).size === words.length; // else they unfold something
     // Who agrees by a form's own button is asked for that alone, see agreement.js.
     const binds = choices.some(part => part.matches('[type=submit]') && agrees(wordsOn(part)));
-    if (binds || !start || choices.length < 2 || choices.length > 30 || !alike || !answers || words.some(text => SENDS_IT.test(text))) return [];
+    if (binds || !start || choices.length < 2 || choices.length > 30 || !alike || !answers || said.some(text => SENDS_IT.test(text))) return [];
     const isOther = (/** @type {Element} */ part) => deepAll(part, FIELDS).some(usable) || all.some(other => !turns(wordsOn(other)) && around(part, other));
-    return [{box, choices, over: saidOver(rowOf(start), isOther)}];
+    return [{box, choices, words, over: saidOver(same ? cardOf(start) : rowOf(start), isOther)}];
   });
 }

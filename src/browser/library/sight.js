@@ -49,6 +49,18 @@ function seen(element) {
   return shown(element) && once('in reach', /** @type {Element} */ (element), inReach);
 }
 
+/** Whether something stands in the same line as what has these edges. @param {Element} part @param {DOMRect} line */
+function isInLine(part, line) {
+  const {top, bottom} = part.getBoundingClientRect();
+  return top < line.bottom && bottom > line.top;
+}
+
+/** Whether an element stands left or right of the window, as the steps do that a page slides past. @param {Element} element */
+function liesAside(element) {
+  const {left, right, width} = element.getBoundingClientRect();
+  return width > 0 && (right <= 0 || left >= (element.ownerDocument.defaultView || window).innerWidth) && !inReach(element);
+}
+
 /** What an element does to all that is drawn in it. @param {Element} element */
 function frameOf(element) {
   const style = styleOf(element),
