@@ -207,7 +207,7 @@ bool isStateCode(std::string_view word) {
   return !words.of(word) && (!judge::UnitedStatesStateName(word).empty() || !judge::BrazilStateName(word).empty());
 }
 
-std::string ofAnyGender(std::string_view title) {
+std::string withoutGenderMark(std::string_view title) {
   static const Pattern mark(R"((?i)(\p{L})\s*\([mwfdxhvk](?:\s*[/|,]\s*(?:[mwfdxhvk]|div|nb)){1,3}\))");
   return mark.replaceAll(title, [](const Match& match) { return std::string(match[1]); });
 }
@@ -219,7 +219,7 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   static const Pattern eitherGender(R"((\p{L})\((?:a|o|as|os)\))");
   std::string text = eitherGender.replaceAll(question, [](const Match& match) { return std::string(match[1]); });
   text = text::replaceAll(degreeMeant().replaceAll(text, "(deste grau)"), " w/ ", " with ");
-  if (subject.holds == Holds::Tool || subject.intent == IntentYearsExperience) text = ofAnyGender(text);
+  if (subject.holds == Holds::Tool || subject.intent == IntentYearsExperience) text = withoutGenderMark(text);
   // "Téléphone (nécessaire)"
   static const Pattern mark(fmt::format(R"((?i)\s*\({}\)$)", judge::WordsOfForms().Required));
   text = mark.replaceAll(text, "");

@@ -19,6 +19,6 @@ bool pointsToDegree(std::string_view question);
 bool isStateCode(std::string_view word);
 
 // "Ingenieur (m/w/d)" without the mark that says so.
-std::string ofAnyGender(std::string_view title);
+std::string withoutGenderMark(std::string_view title);
 
 }  // namespace quillon::answers

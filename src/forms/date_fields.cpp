@@ -5,6 +5,7 @@
 #include "answers/options.h"
 #include "answers/scopes.h"
 #include "answers/spans.h"
+#include "answers/times.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
@@ -91,12 +92,13 @@ struct DatePart {
 };
 
 // Tells the fields that make up one answer what each of them takes.
-Result<void> fillParts(Filler& filler, const std::function<Result<std::vector<DatePart>>()>& parts) {
+Result<void> fillParts(Filler& filler, std::string_view answer,
+                       const std::function<Result<std::vector<DatePart>>()>& parts) {
   static const std::string choose = browser::PageScript(scripts::selectOptions);
   const Context& life = filler.Run.Life;
   for (const DatePart& part : TRY(parts())) {
     if (part.right) continue;
-    if (part.text.empty()) return fail(answers::NoOption(part.text));
+    if (part.text.empty()) return fail(answers::NoOption(answer));
     const auto field = TRY(filler.Element(part.id));
     if (part.kind == "select") {
       TRY(field.Call<bool>(life, choose, std::vector<std::string>{part.text}));
@@ -127,8 +129,9 @@ Result<std::string> fillDateParts(Filler& filler, const browser::Element& elemen
   };
   const size_t count = TRY(parts()).size();
   if (date.Day == 0 && count > 2) return fail(NotDate(date.ForInput("month")));
-  TRY(fillParts(filler, parts));
-  return date.ForInput(count > 2 ? "date" : "month");
+  std::string told = date.ForInput(count > 2 ? "date" : "month");
+  TRY(fillParts(filler, told, parts));
+  return told;
 }
 
 // What to do next in an open calendar.
@@ -149,7 +152,8 @@ struct Move {
 
 Result<void> fillClock(Filler& filler, const browser::Element& element, int time) {
   static const std::string script = formScript(scripts::clockParts, {scripts::clockFields});
-  return fillParts(filler, [&] { return element.Call<std::vector<DatePart>>(filler.Run.Life, script, time); });
+  return fillParts(filler, answers::TimeWritings(time).front(),
+                   [&] { return element.Call<std::vector<DatePart>>(filler.Run.Life, script, time); });
 }
 
 // Whether a field shows this day, in whatever writing.

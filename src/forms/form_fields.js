@@ -18,7 +18,7 @@ function fieldsBelow(root, marked) {
 
   // The buttons right beside a text that is written with a format are its tools, whatever stands on them.
   const tools = deepAll(root, '*').flatMap(bar => {
-    if (!bar.matches('[role=toolbar], [class*="toolbar" i]') && !bar.localName.endsWith('-toolbar')) return [];
+    if (!isToolbar(bar) && !bar.matches('[class*="toolbar" i]')) return [];
     let part = /** @type {Element} */ (bar);
     for (let outer = up(part); outer && outer !== root && !holdsField(outer); outer = up(outer)) part = outer;
     const beside = [part.previousElementSibling, part.nextElementSibling].some(

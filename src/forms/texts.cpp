@@ -87,9 +87,9 @@ class TextField {
     if (!element) return skipped(element.error());
     if (control.Type == "slider" || control.Type == "stepper") return slide(*element);
     if (control.Type == "clock") {
-      const auto told = fillClock(filler, *element, answers::ReadTime(value.Text).value_or(0));
-      return told ? filled(answers::TimeWritings(answers::ReadTime(value.Text).value_or(0)).front())
-                  : skipped(told.error());
+      const int time = answers::ReadTime(value.Text).value_or(0);
+      const auto told = fillClock(filler, *element, time);
+      return told ? filled(answers::TimeWritings(time).front()) : skipped(told.error());
     }
     if (const auto days = daysIn(filler, value.Text))
       if (const std::string held = fillSpan(filler, *element, control, *days); !held.empty()) return filled(held);

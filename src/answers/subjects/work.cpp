@@ -237,7 +237,7 @@ std::string thisPosting(const Asked& asked) {
                     place = Normalize(fmt::format("{} {}", asked.known.job.Location, title));
   if (own.empty()) return "";
   const std::string whole = onlyOption(asked.control, [&](const std::string&, const std::string& label) {
-    const std::string normal = Normalize(ofAnyGender(label));
+    const std::string normal = Normalize(withoutGenderMark(label));
     if (!HasPhrase(normal, own)) return false;
     const std::string more = text::replaceAll(fmt::format(" {} ", normal), fmt::format(" {} ", own), " ");
     return std::ranges::all_of(text::fields(more), [&](std::string_view word) {

@@ -23,7 +23,7 @@ function saidLast(part, answer = null) {
   const flows = (/** @type {Element} */ inner) => styleOf(inner).display.startsWith('inline');
   const isLine = (/** @type {HTMLElement} */ line) =>
     !flows(line) && /\p{L}{2}/u.test(textOf(line)) && [...line.children].every(flows) && seen(line) && !line.matches(PRESSED) && styleOf(line).cursor !== 'pointer';
-  const lines = deepAll(part, '*').filter(line => isLine(line) && (!answer || (precedes(line, answer) && !around(line, answer))));
+  const lines = once('lines', part, () => deepAll(part, '*').filter(isLine)).filter(line => !answer || (precedes(line, answer) && !around(line, answer)));
   /** The bubble around a line; terms roll, too, and cards fill their list. @param {Element} line */
   const bubbleOf = line => {
     for (let at = /** @type {Element | null} */ (line); at && at !== part; at = up(at)) {

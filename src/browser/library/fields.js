@@ -15,10 +15,13 @@ function asksAnything(element) {
 const signOfForm = form =>
   [form, ...deepAll(form, FIELDS)].map(part => (part.getAttribute('action') || part.getAttribute('name') || part.id).split('?')[0]).join(' ');
 
-/** The bar with the tools of a text in which an element stands. Some pages have elements of their own for it. @param {Element} element */
+/** Some pages have elements of their own for it. @param {Element} element */
+const isToolbar = element => element.matches('[role=toolbar]') || element.localName.endsWith('-toolbar');
+
+/** The bar with the tools of a text in which an element stands. @param {Element} element */
 function toolbarAround(element) {
   let at = /** @type {Element | null} */ (element);
-  while (at && !at.matches('[role=toolbar]') && !at.localName.endsWith('-toolbar')) at = up(at);
+  while (at && !isToolbar(at)) at = up(at);
   return at;
 }
 
