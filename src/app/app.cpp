@@ -163,7 +163,10 @@ void App::startPlatforms() {
                                        .UpdateKeys = {Updates::Key()},
                                        .Version = std::string(Version()),
                                        .InstallID = core_.Preferences.InstallID(),
-                                       .Applying = &core_.Applying});
+                                       .Applying = &core_.Applying,
+                                       .Changed = [this] {
+                                         if (auto* pipeline = core_.Now().Pipeline) pipeline->SitesChanged();
+                                       }});
 }
 
 Result<void> App::openDatabase() {

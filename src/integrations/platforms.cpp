@@ -232,6 +232,13 @@ void Platforms::Run(const Context& context) {
     if (worth && text != told) log::warning("platform integrations: {}", text);
     told = text;
   };
+  std::pair<std::shared_ptr<Manager>, uint64_t> known;
+  const auto tellOfChanges = [&](const std::shared_ptr<Manager>& manager) {
+    if (std::pair now(manager, manager->Revision()); known != now) {
+      known = std::move(now);
+      if (options_.Changed) options_.Changed();
+    }
+  };
   Rhythm checks(options_.Clock), downloads(options_.Clock);
   Duration wait{}, retry = 1min;
   bool woken = false;
@@ -241,6 +248,7 @@ void Platforms::Run(const Context& context) {
       // First of all, because nothing can be filled in without them, and because whoever is asked below may hang.
       if (const bool due = downloads.Due(fetchEvery); manager->Missing() && (woken || due))
         tell(manager->FetchBaseline(context));
+      tellOfChanges(manager);
       if (checks.Due(wait)) {
         const auto checked = manager->Check(context);
         tell(checked);
@@ -250,6 +258,7 @@ void Platforms::Run(const Context& context) {
       } else {
         (void)manager->ResumePending(context);  // its failures stand in the state
       }
+      tellOfChanges(manager);
       if (manager->State().Expired) wait = std::min<Duration>(wait, fetchEvery);  // sites are refused for it
     }
     std::unique_lock lock(waking_);

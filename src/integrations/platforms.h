@@ -45,6 +45,7 @@ class Platforms {
     Gate* Applying = nullptr;
     net::Client* HTTP = nullptr;  // null: the shared one
     const quillon::Clock* Clock = &quillon::Clock::system();
+    std::function<void()> Changed = {};  // other sites may be installed now; told by Run
   };
   explicit Platforms(Options options);
   ~Platforms();

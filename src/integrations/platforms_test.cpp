@@ -91,13 +91,19 @@ TEST_F(PlatformsTest, DamagedUpdateDataCanBeReset) {
 
 TEST_F(PlatformsTest, KeepsItselfGoing) {
   client->SetCredentials(client->Credentials().BaseURL, "");
-  Platforms platforms(options());
+  Platforms* all = nullptr;
+  std::atomic<size_t> told = 0;
+  Platforms::Options telling = options();
+  telling.Changed = [&] { told = all->Installed()->Recipes.size(); };
+  Platforms platforms(std::move(telling));
+  all = &platforms;
   const Context life;
   std::thread background([&] { platforms.Run(life); });
   EXPECT_TRUE(becomes([&] { return platforms.GetPlatformIntegrations(run)->Recipes == "sign_in"; }));
   client->SetCredentials(client->Credentials().BaseURL, "good");
   platforms.SignedIn();
   EXPECT_TRUE(becomes([&] { return platforms.GetPlatformIntegrations(run)->Recipes.empty(); }));
+  EXPECT_TRUE(becomes([&] { return told > 0; })) << "jobs may wait for a site";
   life.cancel();
   background.join();
 }

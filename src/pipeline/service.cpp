@@ -154,6 +154,10 @@ void Service::SignedIn(std::string_view source) {
   parts_->waker->kick(1min);  // he is only about to
   parts_->autoMode->tell();
 }
+void Service::SitesChanged() {
+  parts_->waker->kick(2s);  // the applier looks at them once a second
+  parts_->autoMode->tell();
+}
 void Service::StartAuto() { parts_->autoLoop->StartAuto(); }
 void Service::StopAuto() { parts_->autoLoop->StopAuto(); }
 

@@ -86,8 +86,9 @@ class Service {
   Result<std::vector<YourselfJob>> ApplyYourselfJobs(const Context& context);  // what it leaves to the user
   Result<std::vector<WaitingJob>> WaitingJobs(const Context& context);         // what it will send, but not yet
   void SignedIn(std::string_view source);  // the user went to sign in there: what waited for it gets another try
+  void SitesChanged();                     // the applier may know others now
   // It sends between the two, each called once. Stopping ends what it does, and waits for that. What may have changed
-  // something for it wakes it: a run, a job in the queue, the profile, an attempt of the user's own, a sign-in.
+  // something for it wakes it: a run, a job in the queue, the profile, an attempt of the user's own, a sign-in, a site.
   void StartAuto();
   void StopAuto();
 

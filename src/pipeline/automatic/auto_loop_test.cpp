@@ -258,6 +258,16 @@ TEST_F(AutoLoopTest, GoesOnWhenWhatItWaitedForHasChanged) {
   program->OnConfirm = nullptr;
   EXPECT_THAT(later(10min), ElementsAre("service"));
 
+  // Its site isn't described yet, and while the applier hears of it, other things happen.
+  applier->Ready = [](const jobs::Job&) { return false; };
+  queued("site");
+  EXPECT_THAT(batch(), IsEmpty());
+  service->SitesChanged();
+  parts().waker->kick();
+  EXPECT_TRUE(becomes([&] { return status().NextLookAt > clock.now(); }));
+  applier->Ready = nullptr;
+  EXPECT_THAT(later(10min), ElementsAre("site"));
+
   // A day's limit turns.
   profile.Automation.DailyApplyCap = 2;
   queued("tomorrow");

@@ -6,7 +6,7 @@ namespace quillon::pipeline {
 
 void Waker::kick(Duration rest) {
   std::lock_guard lock(mutex_);
-  due_ = clock_.now() + rest;
+  due_[rest] = clock_.now() + rest;
   if (sleep_) sleep_->cancel();
 }
 
@@ -15,9 +15,9 @@ bool Waker::wait(const Context& context, const Time& until) {
   // In naps: while the computer is suspended, time goes on but a wait stands still. A clock that was set back says
   // nothing about how long it still is.
   for (Time now = clock_.now(), before = now; !context.ended(); before = std::exchange(now, clock_.now())) {
-    const Time due = std::min(due_.value_or(until), until);
+    const Time due = earliest(until);
     if (now >= due || now < before) {
-      due_.reset();
+      std::erase_if(due_, [&](const auto& kick) { return now >= kick.second || now < before; });
       return true;
     }
     const Context sleep = sleep_.emplace(context.child());
@@ -31,12 +31,17 @@ bool Waker::wait(const Context& context, const Time& until) {
 
 Time Waker::due(const Time& until) const {
   std::lock_guard lock(mutex_);
-  return std::min(due_.value_or(until), until);
+  return earliest(until);
 }
 
 bool Waker::waiting() const {
   std::lock_guard lock(mutex_);
-  return sleep_ && !due_;
+  return sleep_ && due_.empty();
+}
+
+Time Waker::earliest(Time until) const {
+  for (const auto& [rest, due] : due_) until = std::min(until, due);
+  return until;
 }
 
 }  // namespace quillon::pipeline

@@ -1,5 +1,6 @@
 #pragma once
 // Wakes automatic mode: whoever changes something that it may wait for calls kick(), and it looks what it can do now.
+#include <map>
 #include <mutex>
 #include <optional>
 
@@ -11,7 +12,8 @@ class Waker {
  public:
   explicit Waker(const Clock& clock) : clock_(clock) {}
 
-  // After `rest`, counted from the last kick: while he types, half of what he wants to say is saved already.
+  // After `rest`, counted from the last kick with the same: while he types, half of what he wants to say is saved
+  // already. No other kick takes its place.
   void kick(Duration rest = {});
   // Waits for a kick, and no longer than until then. One that came before counts. False when the context ended.
   bool wait(const Context& context, const Time& until);
@@ -20,9 +22,11 @@ class Waker {
   Time due(const Time& until) const;
 
  private:
+  Time earliest(Time until) const;
+
   const Clock& clock_;
   mutable std::mutex mutex_;
-  std::optional<Time> due_;       // of the last kick
+  std::map<Duration, Time> due_;  // by their rests
   std::optional<Context> sleep_;  // cancelled by a kick
 };
 
