@@ -2153,6 +2153,7 @@ TEST(Questions, HisLicenceIsThatOfHisCountry) {
   const std::vector<std::string> american{"Class C (regular car license)", "Class B CDL", "None"},
       lettered{"Class A", "Class B", "Class C", "None"};
   for (const auto& [place, options, picked] : {std::tuple{"Austin, TX", american, american[0]},
+                                               {"Remote", american, american[0]},
                                                {"Austin, TX", lettered, ""},
                                                {"Sevilla, España", lettered, lettered[1]}}) {
     const Control asked = control("select", "What class of driver's license do you have?", options);

@@ -225,7 +225,8 @@ Result<std::vector<Control>> Filler::Discover() {
     const std::string_view asked =
         control.Kind == "text" && !control.Others ? answers::Classify("text", {control.Label}) : "";
     told.FirstNameApart |= asked == answers::IntentFirstName;
-    told.LastNameApart |= asked == answers::IntentLastName;
+    // "Birth name" is none that he has now.
+    told.LastNameApart |= asked == answers::IntentLastName && Known().Describe(control).Intent == asked;
     told.MiddleNameApart = told.MiddleNameApart || asksMiddleName(control);
     if (Spec.ByLooks && control.Kind == "select" && currencyOption(currency, control.Options) >= 0)
       told.Currency = currency;

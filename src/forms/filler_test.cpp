@@ -923,7 +923,9 @@ TEST_F(Fills, TheNameThatAnotherFieldLeaves) {
   Filler both(run, {});
   ASSERT_TRUE(both.FillStep());
   EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Ana Maria"}, {"last", "Souza"}}));
-  open("<form><label>Vorname <input name=first></label><label>Name * <input name=last></label></form>");
+  open(
+      "<form><label>Vorname <input name=first></label><label>Name * <input name=last></label><label>ggf. Geburtsname "
+      "<input></label></form>");
   Filler german(run, {});
   ASSERT_TRUE(german.FillStep());
   EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Ana Maria"}, {"last", "Souza"}}));

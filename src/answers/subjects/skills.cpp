@@ -73,7 +73,13 @@ std::string_view lettersOf(std::string_view country) {
   return country == "ca" ? "us" : own.find(country) >= 0 ? country : "";
 }
 bool isLetteredElsewhere(const Asked& asked) {
-  return !asked.known.country.empty() && lettersOf(asked.known.country) != lettersOf(asked.candidate().homeCountry);
+  // A "CDL" is American, wherever the job is.
+  static const Phrases american{"cdl", "commercial driver", "commercial drivers"};
+  const bool saysSo = american.in(Normalize(asked.question)) ||
+                      std::ranges::any_of(asked.control.Options,
+                                          [](const Option& option) { return american.in(Normalize(option.Label)); });
+  const std::string_view country = saysSo ? "us" : std::string_view(asked.known.country);
+  return !country.empty() && lettersOf(country) != lettersOf(asked.candidate().homeCountry);
 }
 
 // What he said of it, or the one that he lists: "Irish driving licence, categories B and C".
