@@ -331,6 +331,12 @@ static std::string ownName(const Asked& asked) {
   if (profile.Experience.empty() || asked.control.Multiple || isYesOrNo(labels)) return "";
   static const Pattern rest(R"(\s*(?:[,;(|]|\s[-–—]\s).*$)");
   const std::string title = inEnglish(profile.Experience[0].Title), plain = rest.replaceAll(title, "");
+  // Several trades of another country may have one English name: "Pflegefachfrau / Pflegefachmann; Krankenpfleger/in"
+  const auto isCalledSo = [&](const std::string& label) {
+    return std::ranges::any_of(text::split(label, "/"),
+                               [&](std::string_view name) { return Normalize(name) == Normalize(plain); });
+  };
+  if (std::ranges::count_if(labels, isCalledSo) > 1) return "";
   int own = chooseLabel(title, labels);
   for (const std::string& name : {Normalize(plain), initialsOf(plain)})
     if (own < 0 && name.size() > 1)

@@ -524,5 +524,17 @@ TEST(OtherTongues, CzechAndFinnishFormsAreRead) {
   }
 }
 
+TEST(OtherTongues, TradesWithOneEnglishNameArentTakenForEachOther) {
+  profile::Profile nurse;
+  nurse.Basics.Location = "Oldenburg, Deutschland";
+  nurse.Experience = {{.Company = "Seniorenhaus", .Title = "Pflegefachfrau", .Start = "2020-04", .Current = true}};
+  const Resolver resolver(Prepare(nurse),
+                          {.Company = "Haus", .Title = "Pflegekraft", .Location = "Bremen, Deutschland"});
+  const Control asked =
+      control("select", "Ihre Qualifikation",
+              {"Pflegefachfrau / Pflegefachmann", "Gesundheits- und Krankenpfleger/in", "Noch in Ausbildung"});
+  EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "");
+}
+
 }  // namespace
 }  // namespace quillon::answers

@@ -247,9 +247,12 @@ Value educationLevel(const Asked& asked) {
   const std::set<int> said = profile::EducationRanks(told.Text),
                       has = entry ? profile::EducationRanks(*entry) : std::set<int>();
   const bool agrees = said.empty() || has.empty() || std::ranges::find_first_of(has, said) != has.end();
-  if (entry && agrees)  // "BSN", of a "B.S." in "Nursing"
-    for (const std::string& name : {entry->Degree, fmt::format("{} {}", entry->Degree, entry->Field)})
-      if (const int own = chooseDegree(name, labels); own >= 0) return answer(labels[size_t(own)], fromProfile);
+  if (entry && agrees) {
+    int own = chooseDegree(entry->Degree, labels);
+    if (own < 0 && isOneDegree(entry->Degree))  // "BSN", of a "B.S." in "Nursing"
+      own = chooseDegree(fmt::format("{} {}", entry->Degree, entry->Field), labels);
+    if (own >= 0) return answer(labels[size_t(own)], fromProfile);
+  }
   if (!told && entry && !ofSchool && profile::EducationRanks(*entry).empty())
     return typesText(asked.control) ? answer(entry->Degree, fromProfile) : Value();
   if (told || asked.control.Options.empty()) return told ? told : asked.known.general(IntentEducationLevel);
