@@ -158,14 +158,15 @@ Says WhatItSays(std::string_view sentence) {
   if (both(handedIn | less)) return Says::Otherwise;
   constexpr int bare = 3;  // "Thank you, Maya!"
   if (before & thanks && at <= bare) return Says::Thanks;
-  // "Ist angekommen!" What was sent needs no name in the answer to it.
+  // "Ist angekommen!" What was sent needs no name in the answer to it. "Got it" says no more than "OK".
   static const WordIndex around(phrasesIn(words::aroundArrived));
   const auto isBare = [&](std::string_view normal) {
-    bool all = true;
+    bool all = true, last = false;
     eachWord(normal, [&](size_t from, size_t to) {
-      all &= (known().endingAt(normal, from, to) & arrived) || around.find(normal.substr(from, to - from)) >= 0;
+      last = known().endingAt(normal, from, to) & arrived;
+      all &= last || around.find(normal.substr(from, to - from)) >= 0;
     });
-    return all;
+    return all && last;
   };
   if (before & arrived && at <= bare && !(before & (notSo | notYet | less | please)) &&
       isBare(answers::Normalize(sentence)))
