@@ -67,6 +67,7 @@ class Walker {
         submit.Root = filler.Spec.Root = newRoot();
 
       auto controls = result.Step == 1 && !first.empty() ? StepControls{.Next = first, .Kind = "next"} : wayOn.Find();
+      if (auto answer = answerThatSends(); !answer.Next.empty()) controls = std::move(answer);
       if (roots.empty() && !controls.Skip.empty() && saysNothing())
         controls = {.Next = controls.Skip, .Kind = "next", .NextText = "skip"};
       if (wizard && controls.Next.empty() && sendsALine(controls.SubmitText))
@@ -169,6 +170,14 @@ class Walker {
     const auto isNote = [](const store::FieldResult& field) { return field.FieldType == "note"; };
     const bool first = std::ranges::count_if(filler.Fields, std::not_fn(isNote)) == 1;
     return roots.empty() && line && plain.matches(words) && (first || ledOn.contains(words));
+  }
+  // Where the answers are buttons of the form, his own hands in the step.
+  StepControls answerThatSends() const {
+    for (const answers::Control& control : filler.Seen())
+      if (const auto* const field = control.Type == "sends" ? filler.FieldOf(control.ID) : nullptr)
+        for (const answers::Option& option : control.Options)
+          if (option.Label == field->Value) return {.Next = option.Click, .Kind = "next", .NextText = option.Label};
+    return {};
   }
   // Whether he leaves out all that the step asks, and may.
   bool saysNothing() {

@@ -634,6 +634,35 @@ TEST_F(Steps, ThatComeBackTheSameSayWhy) {
   EXPECT_EQ(world->Server->count("/step"), 3) << "it was written in another way, once";
 }
 
+// Old sites put each question on a page of its own, and each answer on a button that sends it.
+TEST_F(Steps, AreHandedInByAnAnswerThatIsAButton) {
+  run.Clock = &Clock::system();
+  run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"}};
+  const std::vector<store::FieldResult> shown{
+      {.Label = "Do you have a driver's license?", .FieldType = "radio", .Value = "Yes", .Intent = "drivers_license"}};
+  const forms::Permit permit = forms::PermitOffice::Issue({.Reviewed = shown});
+  world->Server->prescribe(
+      "/step",
+      Reply::html(
+          "<!doctype html><h1>Application</h1><form id=form method=post action=/next><h2>Do you have a driver's "
+          "license?</h2><button name=a value=1>Yes</button><button name=a value=2>No</button></form>"),
+      2);
+  world->Server->prescribe("/next", Reply::html("<!doctype html><h1>Application</h1><form id=form method=post "
+                                                "action=/send><label>Email <input></label><button>Submit "
+                                                "application</button></form>"));
+  for (const forms::Permit* const right : {static_cast<const forms::Permit*>(nullptr), &permit}) {
+    guard(right);
+    ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/step"));
+    const auto done = walk({}, true);
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_EQ(done->Final, right != nullptr);
+    EXPECT_EQ(filler->Fields[0].Value, "Yes");
+    EXPECT_EQ(filler->Fields.back().Label, right ? "Email" : "The form's next steps");
+    EXPECT_EQ(world->Server->count("/next"), right ? 1 : 0);
+  }
+  EXPECT_EQ(world->Server->requests().back().Body, "a=1");
+}
+
 TEST_F(Steps, ThatTakeADayOnlyAsPeopleWriteItThere) {
   run.Clock = &Clock::system();
   const std::vector<store::FieldResult> shown{

@@ -50,6 +50,9 @@ function glyphOf(option) {
   return parts.every(part => around(/** @type {Element} */ (parts[0]), part)) ? parts[0] : undefined; // several are several choices
 }
 
+/** Whether a choice is sent as soon as it is clicked: a button of the form with an answer of its own. @param {any} choice */
+const isSent = choice => choice.localName === 'button' && choice.type === 'submit' && choice.form !== null && choice.name !== '' && choice.value !== '';
+
 /**
  * The question of a step that asks nothing else: whatever is clicked there answers it, and whatever stands over that asks.
  * @param {Element} root
@@ -65,12 +68,12 @@ function addOnlyQuestion(root, {isRequired}, foreign, add) {
   add(/** @type {HTMLElement} */ (choices[0]), {
     id: idOf(box),
     kind: 'buttons',
-    type: 'buttons',
+    type: choices.every(isSent) ? 'sends' : 'buttons',
     label: label.text,
     name: box.getAttribute('id') || '',
     placeholder: '',
     autocomplete: '',
-    required: isRequired([box], label),
+    required: choices.every(isSent) || isRequired([box], label),
     maxLength: 0,
     multiple: [label.text, clean(rawText(box))].some(text => TAKES_SEVERAL.test(text)),
     options: choices.map((choice, i) => drawnChoice(choice, words[i] || '')),
@@ -322,12 +325,12 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     add(start, {
       id: idOf(box),
       kind: several ? 'checkbox' : 'buttons',
-      type: start.matches('[role=switch]') && alone ? 'switch' : several ? 'checkbox' : 'buttons',
+      type: start.matches('[role=switch]') && alone ? 'switch' : several ? 'checkbox' : options.every(isSent) ? 'sends' : 'buttons',
       label: label.text,
       name: box.getAttribute('id') || '',
       placeholder: '',
       autocomplete: '',
-      required: isRequired([box, ...options], label),
+      required: options.every(isSent) || isRequired([box, ...options], label),
       maxLength: 0,
       multiple: several || (toggles && ((drawsRadios && !polar) || OFFERS_SEVERAL.test(label.text))) || (!marked.length && ASKS_FOR_SEVERAL.test(label.text)) || TAKES_SEVERAL.test(`${label.text} ${between(label.from[0], box)}`),
       options: list,
