@@ -1673,8 +1673,7 @@ TEST(Questions, WhatIsAskedForByExamplesIsFound) {
   };
   for (const auto& [label, place, options, answer] : lists) {
     const Resolver there(Prepare(profile), jobIn(place));
-    Control asked = control("radio", label, options);
-    asked.Required = true;
+    const Control asked = control("radio", label, options);
     const store::FieldResult field = there.Describe(asked);
     const Value value = there.Want(field.Intent, field.Label, asked);
     const auto picks = value ? PickOptions(field.Intent, value.Text, asked) : std::nullopt;

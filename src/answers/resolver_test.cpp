@@ -524,15 +524,12 @@ TEST(FormAnswers, ADefaultIsLookedAtWhereTheFormInsists) {
   }
 }
 
-// Only he knows. Where a form insists, he looks at what is assumed.
-TEST(FormAnswers, HowHeFoundTheJobStaysBlankWhereItMay) {
+// A list has a line for it; in words of his own nobody needs a guess.
+TEST(FormAnswers, HowHeFoundTheJobIsAssumedInAListThatOffersIt) {
   FormAnswers answers({.Profile = candidate()});
   Control asked = control("select", "How did you hear about us?");
   asked.Options = {{.Label = "Company website"}, {.Label = "Job board"}, {.Label = "A friend"}};
-  for (const bool required : {false, true}) {
-    asked.Required = required;
-    EXPECT_EQ(answers.Want(IntentReferralSource, asked.Label, asked).Text, required ? "Company website" : "");
-  }
+  EXPECT_EQ(answers.Want(IntentReferralSource, asked.Label, asked).Text, "Company website");
 }
 
 TEST(FormAnswers, ThePagesValueStaysWhenNothingBetterIsKnown) {

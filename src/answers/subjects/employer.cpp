@@ -309,7 +309,8 @@ std::string appliedHere(const Asked& asked) {
 // "Northreach Website" is the company's.
 Value referralSource(const Asked& asked) {
   Value value = asked.known.general(IntentReferralSource);
-  if (value.Source == fromDefaults && !asked.control.Required) return {};  // nobody needs a guess
+  if (value.Source == fromDefaults && !asked.control.Required && asked.control.Options.empty())
+    return {};  // nobody needs a guess in words of his own
   const auto isOwnSite = [&](std::string_view text) {
     const std::string normal = Normalize(text), whole = Normalize(asked.known.job.Company),
                       first = whole.substr(0, whole.find(' ')), named = companyIn(text, asked.known.job.Company);
