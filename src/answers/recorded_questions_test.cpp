@@ -23,10 +23,11 @@ std::map<std::string, profile::Profile> candidates() {
   return all;
 }
 
-TEST(RecordedQuestions, MostAreAnsweredAndNoneWrongly) {
+// How many of the questions that a profile answers are answered, in percent. None may be answered wrongly.
+int answeredOf(const char* file) {
   int right = 0, answerable = 0;
   const auto people = candidates();
-  for (const Case& asked : recorded<std::vector<Case>>("questions.json"))
+  for (const Case& asked : recorded<std::vector<Case>>(file))
     for (const auto& [who, profile] : people) {
       const auto known = asked.Right.find(who);
       const std::vector<std::string> accepted = known == asked.Right.end() ? std::vector<std::string>() : known->second;
@@ -40,8 +41,13 @@ TEST(RecordedQuestions, MostAreAnsweredAndNoneWrongly) {
       right += needed && fits;
     }
   EXPECT_GT(answerable, 500);
-  EXPECT_GE(right * 100, answerable * 80) << right << " of " << answerable;
+  return right * 100 / std::max(answerable, 1);
 }
+
+TEST(RecordedQuestions, MostAreAnsweredAndNoneWrongly) { EXPECT_GE(answeredOf("questions.json"), 80); }
+
+// As forms of small employers in thirteen languages word them. A third only looks like what a profile tells.
+TEST(RecordedQuestions, InThirteenLanguagesToo) { EXPECT_GE(answeredOf("languages.json"), 90); }
 
 TEST(RecordedQuestions, NoCorrectionStraysAndNoneIsLost) {
   const auto people = candidates();
