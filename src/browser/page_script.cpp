@@ -13,8 +13,8 @@ constexpr std::string_view begin = "function (library, ...given) {";
 const std::string& library() {
   static const std::string all = text::join(
       std::vector{scripts::libraryElements, scripts::librarySight, scripts::libraryText, scripts::libraryWords,
-                  scripts::libraryButtons, scripts::libraryDates, scripts::libraryParts, scripts::libraryFields,
-                  scripts::librarySliders, scripts::libraryAnswers, scripts::libraryChoices},
+                  scripts::libraryArrows, scripts::libraryButtons, scripts::libraryDates, scripts::libraryParts,
+                  scripts::libraryFields, scripts::librarySliders, scripts::libraryAnswers, scripts::libraryChoices},
       "\n");
   return all;
 }

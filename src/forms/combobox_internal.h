@@ -6,6 +6,7 @@
 namespace quillon::forms {
 
 constexpr Duration AfterClearing = 1500ms;
+constexpr Duration KeyShows = 300ms;
 
 // What stands between the choices of lists that open one another: "Ireland / Cork".
 constexpr std::string_view Below = " / ";

@@ -18,19 +18,6 @@ function mainOf(buttons) {
   return (filled.length === 1 && filled[0]) || null;
 }
 
-/**
- * Where a button without a word leads: "on" or "back", by its sign, or by what its picture is called; else nothing.
- * @param {HTMLElement} button
- */
-function pointsTo(button) {
-  const words = wordsOn(button), isIcon = /^(arrow|chevron|caret|angle|navigate|keyboard)\w*$/i.test(words); // a font draws that
-  if (/\p{L}/u.test(words) && !isIcon) return '';
-  const calls = (/** @type {Element} */ part) => [classOf(part), ...['data-icon', 'name', 'href', 'xlink:href', 'src', 'data-testid'].map(name => (part.getAttribute(name) || '').slice(-60))];
-  const names = [words, ...[button, ...deepAll(button, '*')].flatMap(calls)].join(' ').replace(/([a-z])([A-Z])/g, '$1 $2');
-  if (/[←❮‹«<◀◄]|(^|[^a-z])(left|back|prev(ious)?)([^a-z]|$)/i.test(names)) return 'back';
-  return /[→➔➜➝❯›»>▶►]|(^|[^a-z])(right|next|forward)([^a-z]|$)/i.test(names) ? 'on' : '';
-}
-
 /** Whether an element has a button that takes it away again, or changes it: it stands there already, and is none to choose. @param {Element} part */
 const takesBack = part => deepAll(part, 'a, button, [role=button]').some(button => CHANGES.test(wordsOn(button)) || CLOSES.test(wordsOn(button)));
 

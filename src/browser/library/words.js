@@ -63,8 +63,6 @@ const IS_DONE =
 /** What buttons say that lead to the next question or back to the one before, whatever it is. */
 const TURNS =
   /^\W*(next|continue|back|previous|siguiente|anterior|atr[áa]s|pr[óo]xim[ao]|continuar|voltar|volver|weiter|zur[üu]ck|suivant|continuer|retour|pr[ée]c[ée]dent|volgende|verder|vorige|terug|avanti|indietro|dalej|wstecz|n[äæ]st[ae]|neste|tillbaka|tilba[kg]e|f[öo]reg[åa]ende|forrige|forts[äæe]tt?)\W*$/iu;
-/** What they are drawn as where they say nothing. */
-const ARROWS = /^[<>«»‹›︿﹀⌃⌄❮❯⟨⟩\u2190-\u21ff\u25b2-\u25c5\s]+$/u;
 /** What buttons say that leave a question out. */
 const SKIPS =
   /^\W*(skip|pular|saltar|omitir|[üu]berspringen|passer|ignorer|salta|overslaan|pomi[ńn])( (this|it|for now|question|step|part|esta|este|est[áa]|etapa|passo|paso|schritt|[ée]tape|stap|krok|pergunta|pregunta|por (agora|ahora)|frage|cette|question))*\W*$/iu;

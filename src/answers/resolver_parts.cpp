@@ -1,0 +1,192 @@
+// Questions that are answered by what others say: two at once, one in two languages, a yes that says more.
+#include <algorithm>
+#include <set>
+
+#include "answers/addresses_internal.h"
+#include "answers/amounts.h"
+#include "answers/companies_internal.h"
+#include "answers/intents.h"
+#include "answers/joined_internal.h"
+#include "answers/listed_choices_internal.h"
+#include "answers/manner_internal.h"
+#include "answers/names_and_places.h"
+#include "answers/numbers_internal.h"
+#include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
+#include "answers/pay_internal.h"
+#include "answers/permission_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/referee_entries.h"
+#include "answers/residence_internal.h"
+#include "answers/resolver.h"
+#include "answers/scopes_internal.h"
+#include "answers/sentences_internal.h"
+#include "answers/statements.h"
+#include "answers/subjects_internal.h"
+#include "answers/typed_answers_internal.h"
+#include "answers/wording.h"
+#include "answers/wording_internal.h"
+#include "answers/words/employer_internal.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "judge/form_texts.h"
+#include "judge/places.h"
+
+namespace quillon::answers {
+
+// One side of a text that says the same twice; any other text is both.
+static std::string sideOf(std::string_view text, std::string_view between, bool second) {
+  const auto [first, rest, apart] = text::cut(text, between);
+  return std::string(!apart || text::contains(rest, between) ? text : text::trim(second ? rest : first));
+}
+
+// "Yes / Sí; No": only a word may be the same in both languages. "Certificate / Diploma; Bachelor's degree" names two
+// things at once.
+static bool saysTwice(const std::vector<Option>& options) {
+  const auto apart = [](const Option& one) { return text::contains(one.Label, "/"); };
+  std::set<std::string_view> begun;  // "Ireland / Cork; Ireland / Dublin" are ways through two lists
+  return std::ranges::any_of(options, apart) && std::ranges::all_of(options, [&](const Option& one) {
+           return begun.insert(text::trim(text::cut(one.Label, "/").before)).second &&
+                  (apart(one) || text::fields(one.Label).size() < 2);
+         });
+}
+
+Value Resolver::askedTwice(std::string_view label, const Control& control) const {
+  const bool asks = sideOf(label, " / ", true) != label;
+  if (!asks && !saysTwice(control.Options)) return {};
+  Value found;
+  for (const bool second : {false, true}) {
+    Control one = control;
+    one.Label = sideOf(label, " / ", second);
+    for (Option& option : one.Options) option.Label = sideOf(option.Label, "/", second);
+    const store::FieldResult field = Describe(one);
+    Value value = ordinary(field.Intent, field.Label, one);
+    if (!one.Options.empty()) {
+      std::vector<std::string_view> labels;
+      if (const auto picks = value ? PickOptions(field.Intent, value.Text, one) : std::nullopt)
+        for (const int pick : *picks) labels.push_back(control.Options[size_t(pick)].Label);
+      value.Text = text::join(labels, ", ");
+    }
+    // "Manager / Company" asks for two things, and gets two answers.
+    if (asks && (!value || (second && value.Text != found.Text))) return {};
+    if (!found) found = std::move(value);
+  }
+  return found;
+}
+
+std::optional<bool> Resolver::knows(std::string_view question) const {
+  const Control control{
+      .Kind = "radio", .Label = std::string(question), .Options = {{.Label = "Yes"}, {.Label = "No"}}};
+  const store::FieldResult field = Describe(control);
+  const Value value = Want(field.Intent, field.Label, control);
+  const Polarity polarity = polarityOf(value);
+  if (value.Loose || value.Source == fromDefaults || (polarity != Polarity::Yes && polarity != Polarity::No))
+    return std::nullopt;
+  return polarity == Polarity::Yes;
+}
+
+Value Resolver::bothOf(std::string_view label, const Control& control) const {
+  // "Both; Licence only; Neither"
+  constexpr uint32_t both = 1, none = 2;
+  static const Phrases words{{both, {"both", "ambos", "ambas", "os dois", "as duas", "los dos", "las dos"}},
+                             {none, {"neither", "none", "ninguno", "ninguna", "nenhum", "nenhuma", "nenhum dos dois"}}};
+  const auto marked = [&](uint32_t mark) {
+    return onlyOption(control, [&](const std::string& normal, const std::string&) { return words.in(normal) == mark; });
+  };
+  const bool each = control.Options.size() > 2 && !marked(both).empty();
+  const auto halves = each || isYesOrNo(Labels(control.Options)) ? halvesOf(label) : std::nullopt;
+  if (!halves) return {};
+  const auto first = knows(halves->first), second = knows(halves->second);
+  if (each) {
+    if (!first || !second) return {};
+    if (*first == *second) return answer(marked(*first ? both : none), fromProfile);
+    const std::string has = Normalize(*first ? halves->first : halves->second),
+                      lacks = Normalize(*first ? halves->second : halves->first);
+    return answer(onlyOption(control,
+                             [&](const std::string& normal, const std::string&) {
+                               return std::ranges::any_of(text::fields(normal), [&](std::string_view word) {
+                                 return word.size() > 3 && HasPhrase(has, word) && !HasPhrase(lacks, word);
+                               });
+                             }),
+                  fromProfile);
+  }
+  if (first == false || second == false) return answer("No", fromProfile);
+  return first && second ? answer("Yes", fromProfile) : Value();
+}
+
+Value Resolver::whichYes(std::string_view label, const Control& control) const {
+  std::string found;
+  for (const Option& option : control.Options) {
+    if (PolarityOf(Normalize(option.Label)) != Polarity::Yes) continue;
+    const Added added = addedBy(option.Label, label);
+    const auto has = added.question.empty() ? std::nullopt : knows(added.question);
+    if (!has) return {};
+    if (*has == added.denied) continue;
+    if (!found.empty()) return {};
+    found = option.Label;
+  }
+  return answer(found, fromProfile);
+}
+
+Value Resolver::yesForYears(std::string_view question, const Control& control) const {
+  static const std::pair<Pattern, std::string_view> openings[]{
+      {Pattern(R"((?i)^\W*have you (?:already |ever |previously )*worked\b)"), "How long have you worked"},
+      {Pattern(R"((?i)^\W*have you (?:already |ever |previously )*used\b)"), "How long have you used"},
+      {Pattern(R"((?i)^\W*do you have (?:any |some )?experience\b)"), "How many years of experience do you have"},
+      {Pattern(R"((?i)^\W*(?:você )?já trabalhou\b)"), "Há quantos anos você trabalha"},
+      {Pattern(R"((?i)^\W*(?:você )?(?:tem|possui) (?:alguma )?experiência\b)"),
+       "Quantos anos de experiência você tem"},
+      {Pattern(R"((?i)^\W*has trabajado\b)"), "¿Cuántos años has trabajado"},
+      {Pattern(R"((?i)^\W*tienes (?:alguna )?experiencia\b)"), "¿Cuántos años de experiencia tienes"}};
+  // "Yes, 2 years ago" says when.
+  static const Pattern yes(
+      R"((?i)^\W*(?:yes|sim|s[ií])\b\W*((?:(?:(?:more|less|fewer) than|over|under|up to|at least|(?:mais|menos|m[aá]s) de|)"
+      R"(at[eé]|hasta|between|entre|de) )?\d+\+?(?:\s*(?:[-–]|to|and|a|e|y)\s*\d+)? (?:years?|anos?|años?)(?: or more| ou mais| o m[aá]s)?)\W*$)");
+  Control years = control;
+  size_t told = 0;
+  for (Option& option : years.Options)
+    if (const auto said = yes.find(option.Label)) option.Label = (*said)[1], ++told;
+  if (control.Multiple || told < 2 || told + 1 != years.Options.size()) return {};  // and a no
+  const auto opening = std::ranges::find_if(openings, [&](const auto& one) { return one.first.matches(question); });
+  if (opening == std::end(openings)) return {};
+  years.Label = fmt::format("{}{}", opening->second, question.substr(opening->first.find(question)->end));
+  const store::FieldResult field = Describe(years);
+  const Value value = Want(field.Intent, field.Label, years);
+  const auto picks = value ? PickOptions(field.Intent, value.Text, years) : std::nullopt;
+  return picks && picks->size() == 1 ? answer(control.Options[size_t(picks->front())].Label, value.Source) : Value();
+}
+
+Value Resolver::eitherOf(std::string_view question, const Control& control) const {
+  static const Pattern mark("(?i)\\s*\\((?:" + judge::WordsOfForms().Optional + ")\\)\\s*$");
+  const std::string label = mark.replaceAll(question, "");
+  static const Pattern between(R"((?i)\s*(?:,\s*(?:or|ou|o)?|/|\b(?:or|ou|oder|eller|lub|albo|oppure)\b|\so\s)\s*)");
+  const std::vector<std::string_view> parts = between.split(label);
+  if (parts.size() < 2 || parts.size() > 5 || opensWithVerb(label) || text::contains(label, "(")) return {};
+  // "Last name, first name of your manager": what stands behind the last one belongs to all.
+  static const Pattern behind(R"((?i)\s(?:of|at|from|the|de|da|do|del|en|em)\s.*$)");
+  const std::string last = inEnglish(parts.back());
+  const auto found = behind.find(last);
+  const auto subjectOf = [&](std::string_view part) {
+    const std::string whole = fmt::format("{}{}", inEnglish(part), found && part != parts.back() ? (*found)[0] : "");
+    return soleSubject(whole, job_.Company, tongueOf(label, country_)).intent;
+  };
+  // "Last, first" wants both.
+  if (std::ranges::any_of(parts, [&](std::string_view part) {
+        return subjectOf(part) == IntentFirstName || subjectOf(part) == IntentFullName;
+      }))
+    return {};
+  for (const std::string_view part : parts) {
+    const std::string_view intent = subjectOf(part);
+    if (intent != IntentLinkedIn && intent != IntentGitHub && intent != IntentPortfolio &&
+        intent != IntentNoticePeriod && intent != IntentLastName)
+      continue;
+    if (Normalize(part) == "last") continue;  // "Last or current employer" asks for no name
+    Control one = control;
+    one.Label = part;
+    if (Value value = Want(intent, part, one)) return value;
+  }
+  return {};
+}
+
+}  // namespace quillon::answers
