@@ -102,10 +102,12 @@ bool Combobox::unfold() const {
       if (one.Unfolds && tried.insert(one.Click).second) return one.Click;
     return "";
   };
-  for (std::string sign = next(); !sign.empty(); sign = next()) {
+  for (std::string sign = next(); !sign.empty();) {
     const size_t before = filler.WaitOptions(control.ID, "", 0s).size();
     if (!filler.Click(sign)) break;
     (void)ComesTrue(filler.Run, ChoiceShows, [&] { return filler.WaitOptions(control.ID, "", 0s).size() != before; });
+    sign.clear();  // the next one may still be pushed down by what shows now
+    (void)ComesTrue(filler.Run, KeyShows, [&] { return !(sign = next()).empty(); });
   }
   return !tried.empty();
 }

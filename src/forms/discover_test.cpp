@@ -10,6 +10,9 @@ using testing::ElementsAre;
 struct Discovers : FormTest {
   std::vector<std::string> read(std::string_view page, const FormSpec& spec = {}) {
     open(page);
+    return look(spec);
+  }
+  std::vector<std::string> look(const FormSpec& spec) {
     Filler filler(run, spec);
     controls = filler.Discover().value();
     std::vector<std::string> lines;
@@ -198,6 +201,41 @@ TEST_F(Discovers, AListWhoseChoicesStandOverItsField) {
         aria-multiselectable=true><li role=option>Excel</li><li role=option>SQL</li></ul></div></div></div></div></div></form>)",
           {.Root = "form", .ByLooks = true}),
       ElementsAre("text: Name", "combobox: Tools"));
+}
+
+// Its answer may stand nearer to it than its question, or be told to screen readers in place of one.
+TEST_F(Discovers, AListByTheSameWordsOnceItHasAnAnswer) {
+  const FormSpec spec{.Root = "form", .ByLooks = true};
+  const std::string unseen = "style='position:absolute;width:1px;height:1px;overflow:hidden;clip:rect(0,0,0,0)'";
+  for (const std::string& answers :
+       {std::string("tools.ariaLabel = 'Selected Excel, SQL.'"), std::string("chips.textContent = 'Excel SQL'"),
+        fmt::format(R"(asked.innerHTML += "<span {}>Total items selected: 2. To clear, press Delete.</span>")",
+                    unseen)}) {
+    EXPECT_THAT(
+        read(
+            R"(<form><label>Name <input></label><div><label id=asked>Tools that you use?</label><div><div><span id=chips></span><input
+          id=tools role=combobox placeholder="Filter tools"></div><ul role=listbox hidden><li role=option><input type=checkbox>Excel<li
+          role=option><input type=checkbox>SQL</ul></div></div></form>)",
+            spec),
+        ElementsAre("text: Name", "combobox: Tools that you use?"));
+    ASSERT_TRUE(run.Tab.Call(run.Life, fmt::format("() => {{ {} }}", answers)));
+    EXPECT_THAT(look(spec), ElementsAre("text: Name", "combobox: Tools that you use?")) << answers;
+    ASSERT_TRUE(run.Tab.Call(run.Life, "() => { asked.textContent = 'Tools that you own?' }"));
+    EXPECT_NE(look(spec).back(), "combobox: Tools that you use?") << "it asks something else now";
+  }
+}
+
+// It is drawn like a field, with an arrow at its end, and what it shows while it is blank is no question.
+TEST_F(Discovers, AListByItsArrowAlone) {
+  constexpr std::string_view page =
+      R"(<style>.box {{ display: flex; position: relative; width: 300px; height: 32px; border: 1px solid }} svg {{ position: absolute;
+      right: 8px; top: 10px; width: 12px; height: 12px }} .hint {{ position: absolute; top: 4px; left: 4px }}</style>
+    <form><label>Name <input></label><div><label for=t>Tests</label><div class=box><div><input id=t style="width:4px;border:0"></div>{0}</div></div>
+    <div><label>Methods</label><div style="position:relative"><div class=box tabindex=0>{0}</div><div class=hint>Open the groups and tick</div></div></div></form>)";
+  const FormSpec spec{.Root = "form", .ByLooks = true};
+  EXPECT_THAT(read(fmt::format(page, "<svg viewBox='0 0 24 24'><path d='M7 10l5 5 5-5z'/></svg>"), spec),
+              ElementsAre("text: Name", "combobox: Tests", "combobox: Methods"));
+  EXPECT_THAT(read(fmt::format(page, ""), spec), ElementsAre("text: Name", "text: Tests")) << "it takes what is typed";
 }
 
 // Its question comes with an answer to another one.

@@ -110,11 +110,43 @@ function fieldLabels(form) {
     const next = box.nextElementSibling, {text} = before(box, undefined, element);
     return (/[?*✱]\W*$/.test(text) || (text !== '' && EXAMPLE.test(blankIn(element)))) && !(next && holdsField(next));
   };
-  /** @returns {Words} */
+  /**
+   * A list that the page draws shows words of its own while it is blank, as a field does: "Pick one, or type another". They
+   * name it only where no label stands over it.
+   * @param {Element} element
+   * @param {Words} name
+   * @returns {Words}
+   */
+  const withoutHint = (element, name) => {
+    const hint = element.matches(FIELDS) ? undefined : name.from[0];
+    const [inner, outer] = [hint, element].map(part => part?.getBoundingClientRect());
+    const isInside = inner && outer && inner.top >= outer.top - 1 && inner.bottom <= outer.bottom + 1 && inner.left >= outer.left - 1 && inner.right <= outer.right + 1;
+    if (!hint || !isInside || hint.localName === 'label') return name;
+    const over = above(element, true, part => part === hint);
+    return over.from[0]?.localName === 'label' || /[?*✱]\W*$/.test(over.text) ? over : name;
+  };
+
+  /**
+   * What a field is called. A list keeps the name that it had first for as long as those words stand there: its answer may stand
+   * nearer, and be told to screen readers in place of a name.
+   * @returns {Words}
+   */
   const fieldLabel = (/** @type {Element} */ element) => {
     if (element.matches('input[type=file]')) return fileLabel(element);
     const asked = askedInTalk(element);
     if (asked) return asked;
+    const now = labelNow(element);
+    if (element.localName === 'select' || !(element.matches(FIELD) && (!element.matches(FIELDS) || isListField(element)))) return now;
+    const first = listNames.get(element);
+    const stands = first?.from.every((part, i) => part.isConnected && readIn(part).startsWith(first.read[i] || ' '));
+    const isTied = !now.loose && now.from[0] !== element; // by a label that came late
+    if (first && stands && !(first.loose && isTied)) return first;
+    if (now.from.length && !now.from.includes(element)) listNames.set(element, {...now, read: now.from.map(readIn)});
+    return now;
+  };
+
+  /** @returns {Words} */
+  const labelNow = (/** @type {Element} */ element) => {
     const own = ownLabel(element);
     if (says(own.text)) return own.from[0] === element ? readBeside(element, own) : wholeOf(element, own);
     const cell = gridWords(element);
@@ -139,7 +171,7 @@ function fieldLabels(form) {
       if (blank) return {text: blank, from: []};
       if (/[_#]{2}/.test(/** @type {any} */ (element).placeholder)) return none; // how it is written
     }
-    return context(element).text ? {...context(element), loose: true} : own.text ? own : none;
+    return context(element).text ? {...withoutHint(element, context(element)), loose: true} : own.text ? own : none;
   };
 
   return {...form, fieldLabel};

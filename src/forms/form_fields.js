@@ -7,7 +7,8 @@ function fieldsBelow(root, marked) {
     const writes = field.matches('textarea, input:not([type=file], [type=radio], [type=checkbox])');
     const inner = nearest(up(field), `${FIELD}, ${drawnField}`);
     const replaced = field.localName === 'select' && !rendered(field) && deepAll(up(field) || field, FIELD).some(rendered);
-    const tool = isTextTool(field) || field.matches('input[role=button]'); // of a list
+    const choice = nearest(field, '[role=option], [role=treeitem]'); // of a list that isn't open, with a box to tick
+    const tool = isTextTool(field) || field.matches('input[role=button]') || (choice !== null && !rendered(choice)); // of a list
     const presses = field.matches('[type=submit], [type=button], [type=image], [type=reset]');
     if (tool || presses || field.getAttribute('aria-hidden') === 'true' || (writes && !rendered(field)) || replaced || (inner && around(root, inner)))
       continue;

@@ -30,6 +30,9 @@ function markLists(root) {
     // The words may lie over what takes the click.
     const under = !opens && !asks && !helps && text.length < 40 && isPromptText(text) ? part.parentElement?.querySelector(':scope > [tabindex="0"]') : null;
     if (under && textOf(under) === '' && !under.matches(others) && !deepAll(under, FIELDS).some(rendered) && rendered(under)) markList(under);
+    // Or it is drawn like a blank field, with an arrow at its end.
+    const isBlankBox = part.localName !== 'button' && text === '' && part.tabIndex >= 0 && part.getBoundingClientRect().width > 100 && !deepAll(part, FIELDS).some(rendered);
+    if (isBlankBox && once('arrow down', part, hasArrowDown)) markList(part);
     // It shows the code of a country, before the rest of a phone number.
     const dials = part.matches('button[aria-haspopup]') && /^\W*\+\d{1,4}\W*$/.test(text);
     if (!opens && !asks && !dials) continue;

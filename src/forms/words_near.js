@@ -149,7 +149,7 @@ function wordsNear(form) {
     if (loose.text) return loose;
     if (field.matches('[type=radio], [type=checkbox], [role=radio], [role=checkbox]')) return none; // its own words follow it
     for (let part = element.nextElementSibling; part && !holdsField(part); part = part.nextElementSibling)
-      if (fits(part) && liesOver(part, element)) return {text: readIn(part), from: [part]};
+      if (fits(part) && liesOver(part, element) && readIn(part) !== clean(field.getAttribute('placeholder'))) return {text: readIn(part), from: [part]};
     return none;
   };
 
@@ -158,13 +158,13 @@ function wordsNear(form) {
    * meant too.
    * @returns {Words}
    */
-  const above = (/** @type {Element} */ element, /** @type {boolean} */ alone) => {
+  const above = (/** @type {Element} */ element, /** @type {boolean} */ alone, /** @type {(part: Element) => boolean} */ skip = () => false) => {
     for (let at = /** @type {Element | null} */ (element); at && at !== root; at = up(at)) {
       if (alone && fieldsIn(at) > 1) break;
       let words = groupLabel(at);
       if (alone && !words.text && fieldsIn(up(at) || at) > 1) break; // what stands before it is over others too
       if (at.localName === 'form') return words; // what stands before the form asks nothing
-      if (!words.text) words = before(at, undefined, element);
+      if (!words.text) words = before(at, skip, element);
       if (words.text) return words;
     }
     return none;

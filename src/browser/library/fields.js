@@ -128,6 +128,9 @@ function promptOver(field) {
   return near.filter(part => !part.matches('label, legend') && isOver(part)).map(textOf).find(text => text.length < 40 && isPromptText(text)) || '';
 }
 
+/** What named each list that a page draws when it was seen first. @type {WeakMap<Element, {text: string, from: Element[], loose?: boolean, read: string[]}>} */
+const listNames = new WeakMap();
+
 /** What stays of the lists that were marked when their page draws them anew. @type {Set<string>} */
 const knownLists = new Set();
 
@@ -156,15 +159,21 @@ function isInList(field) {
   return list !== null && deepAll(list, FIELDS).length === 1 && !isCalendar(field);
 }
 
-/** Whether an arrow at the end of a text field says that it opens a list. @param {Element} field */
+/**
+ * Whether an arrow at its end says that a text field opens a list, or a blank box that is drawn like one. What grows with the
+ * words in it is only a part of such a box.
+ * @param {Element} field
+ */
 function hasArrowDown(field) {
-  if (!field.matches('input:not([type]), input[type=text], input[type=search]') || isCalendar(field)) return false;
-  const {left, right, top, bottom, width} = field.getBoundingClientRect();
+  const writes = field.matches('input:not([type]), input[type=text], input[type=search]');
+  if ((!writes && field.matches(FIELDS)) || isCalendar(field)) return false;
+  const frame = writes && field.getBoundingClientRect().width < 20 ? frameAround(field) : null;
+  const {left, right, top, bottom, width} = (frame || field).getBoundingClientRect();
   const isAtEnd = (/** @type {Element} */ part) => {
     const box = part.getBoundingClientRect();
     return box.width > 4 && box.width < 60 && box.left > left + width / 2 && box.left < right + 40 && box.top < bottom && box.bottom > top && textOf(part) === '';
   };
-  for (let box = up(field), level = 0; box && level < 4 && deepAll(box, FIELDS).filter(rendered).length < 2; box = up(box), ++level) {
+  for (let box = frame || (writes ? up(field) : field), level = 0; box && level < 4 && deepAll(box, FIELDS).filter(rendered).length < 2; box = up(box), ++level) {
     const signs = deepAll(box, '*').filter(part => part !== field && isAtEnd(part) && rendered(part) && inReach(part));
     const ways = signs.map(arrowIn);
     if (signs.length) return ways.includes('down') && !ways.includes('up'); // both make its number smaller and bigger
