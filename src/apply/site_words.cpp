@@ -168,8 +168,9 @@ Says WhatItSays(std::string_view sentence) {
     });
     return all && last;
   };
+  static const Pattern calling(R"(,\s*\p{Lu}[\p{L}'’-]*\W*$)");  // "Received, Maya!"
   if (before & arrived && at <= bare && !(before & (notSo | notYet | less | please)) &&
-      isBare(answers::Normalize(sentence)))
+      isBare(answers::Normalize(calling.replaceAll(sentence, ""))))
     return Says::Thanks;
   // Only who has an application offers to take it back.
   static const WordIndex takingBack(phrasesIn(words::takesBack));
