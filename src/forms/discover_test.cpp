@@ -306,6 +306,20 @@ TEST_F(Discovers, QuestionsThatEndASentenceBegunBeforeThem) {
           "text: e-mail"));
 }
 
+TEST_F(Discovers, RowsThatEndTheSentenceOfTheirHeading) {
+  EXPECT_THAT(
+      read(
+          R"(<form><h3>A few words about you…</h3><label>Name <input></label><h3>How many years have you worked in …</h3><table>
+    <tr><td><label for=a>sales</label><td><select id=a><option>None<option>1–5</select><tr><td><label for=b>purchasing</label><td><input id=b></table>
+    <h3>How well do you know...</h3><div><label>Excel <select><option>Well<option>A little</select></label></div><div><label>Word <select><option>Well<option>A
+    little</select></label></div></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Name", "select: How many years have you worked in sales [None!, 1–5]",
+                  "text: How many years have you worked in purchasing",
+                  "select: How well do you know Excel [Well!, A little]",
+                  "select: How well do you know Word [Well!, A little]"));
+}
+
 TEST_F(Discovers, AStarBehindTheLinkWithWhichABoxEnds) {
   EXPECT_THAT(
       read("<form><label>Nom <input></label><p><input type=checkbox name=a> Je certifie que j'ai lu <a href=/p>la "

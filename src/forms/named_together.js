@@ -56,6 +56,22 @@ function tellHeadings(root, found, questions) {
 }
 
 /**
+ * "How many years have you worked in …", over rows that say "sales" and "purchasing".
+ * @param {any[]} all
+ */
+function nameUnfinished(all) {
+  const hasCapitals = all.some(({label}) => /^\p{Lu}/u.test(label));
+  const whole = all.map(control => {
+    const [, begun, last = ''] = /^(.+\s(\S+))\s*(?:…|\.{3})$/u.exec(control.heading || '') || [];
+    const isRow = (/** @type {any} */ {heading, label, options}) =>
+      heading === control.heading && label.split(' ').length < 4 && !label.endsWith('?') && JSON.stringify(options) === JSON.stringify(control.options);
+    const isOneOfMany = control.options.length > 1 && /^\p{Ll}{1,4}$/u.test(last) && isRow(control) && all.filter(isRow).length > 1;
+    return begun && (isOneOfMany || (hasCapitals && /^\p{Ll}/u.test(control.label))) ? `${begun} ${control.label}` : control.label;
+  });
+  all.forEach((control, i) => (control.label = whole[i]));
+}
+
+/**
  * "Having read the notice, the applicant", over two questions of which each ends the sentence: "agrees to …; doesn't agree".
  * @param {any[]} all
  * @param {Map<any, string>} lines what stands right before them
@@ -250,6 +266,7 @@ function namedTogether(root, found, questions) {
   const all = inOrder.map(({control}) => control);
   for (const control of all) control.label = questions.withoutMarks(control.label);
   for (const control of all) control.help = withoutQuestions(control, all);
+  nameUnfinished(all);
   nameSentences(all, lines);
   nameYears(inOrder);
   namePeriods(inOrder);
