@@ -59,8 +59,9 @@ bool isLinkedIn(const Link& link) { return isOf(link, "linkedin.com", "linkedin"
 bool isGitHub(const Link& link) { return isOf(link, "github.com", "github"); }
 bool isPortfolio(const Link& link) {
   if (isLinkedIn(link) || isGitHub(link)) return false;
-  const std::string label = text::lower(link.Label);
-  const auto names = {"portfolio", "website", "site", "personal", "blog", "homepage"};
+  const std::string label = foldQuestion(link.Label);
+  const auto names = {"portf",  "portaf",  "portef", "site", "sitio",   "web",
+                      "person", "pessoal", "pagina", "blog", "homepage"};
   return std::any_of(names.begin(), names.end(), [&](const char* name) { return text::contains(label, name); });
 }
 

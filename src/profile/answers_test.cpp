@@ -144,6 +144,8 @@ TEST(AnswerSheet, TellsLinksApart) {
       {{"", "github.com:443/ana"}, "github_url"},
       {{"My site", "https://ana.github.io"}, "portfolio_url"},
       {{"Personal", "not an address %zz"}, "portfolio_url"},
+      {{"Portfólio", "https://ana.example"}, "portfolio_url"},
+      {{"Persönliche Seite", "https://ana.example"}, "portfolio_url"},
       {{"", "https://notgithub.com/ana"}, ""},
       {{"", "https://evil.example/linkedin.com"}, ""},
       {{"Blog", "  "}, ""},
