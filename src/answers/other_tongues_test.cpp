@@ -40,6 +40,8 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Avez-vous un CAP maçon ?", "Do you have a CAP mason ?"},  // asked as in no other language
       {"Heb je een werkvergunning nodig?", "Do you need a work permit?"},
       {"Cognome", "Last name"},
+      {"Etternamn", "Last name"},
+      {"Kor mange års erfaring har du?", "How many years of experience?"},
       {"Il lavoro è in presenza.", "The job is on site."},  // and joins no two things
       {"Vivi nella zona di Verona?", "Do you live in area of Verona?"},
       {"Geboortedatum", "Date of birth"},
@@ -118,6 +120,10 @@ TEST(OtherTongues, FriendlyQuestionsForContactDataAreAnswered) {
                                       {"Encantados. ¿A qué correo te escribimos?", email},
                                       {"Leuk je te ontmoeten! Wat is je e-mailadres?", email},
                                       {"Link zu deinem Portfolio", portfolio},
+                                      {"Cadê o portfólio? Cola o link aqui.", portfolio},
+                                      {"¿Dónde está tu portafolio? Pega el enlace aquí.", portfolio},
+                                      {"Wo finden wir dein Portfolio? Link hier einfügen.", portfolio},
+                                      {"Cadê o portfólio do seu chefe?", ""},
                                       {"Servus! Ich bin die Vroni. Wie heißt du denn? (Vor- und Nachname)", name},
                                       {"Frage 3 von 7: Verrätst du uns deinen Namen?", name},
                                       {"Unter welcher Nummer erreicht dich der Chef am besten?", phone},

@@ -73,6 +73,53 @@ std::string inFriendlyPolish(std::string_view text) {
   return readyWoman.replaceAll(plain, [](const Match& match) { return fmt::format("{}y{}", match[1], match[2]); });
 }
 
+// Who writes Nynorsk asks for an "Etternamn", and "Er du tilsett …?", where others in Norway ask for an "Etternavn",
+// and "Er du ansatt …?". Here are only words that no other language has.
+std::string inCommonNorwegian(std::string_view text) {
+  static const std::unordered_map<std::string_view, std::string_view> common{
+      {"etternamn", "etternavn"},
+      {"poststad", "poststed"},
+      {"bustad", "bosted"},
+      {"bustadadresse", "bostedsadresse"},
+      {"heimeadresse", "hjemmeadresse"},
+      {"arbeidsgjevar", "arbeidsgiver"},
+      {"arbeidsstad", "arbeidssted"},
+      {"noverande", "nåværende"},
+      {"tidlegare", "tidligere"},
+      {"tilsett", "ansatt"},
+      {"stillinga", "stillingen"},
+      {"oppseiingstid", "oppsigelsestid"},
+      {"lønskrav", "lønnskrav"},
+      {"arbeidsløyve", "arbeidstillatelse"},
+      {"opphaldsløyve", "oppholdstillatelse"},
+      {"statsborgarskap", "statsborgerskap"},
+      {"personopplysningar", "personopplysninger"},
+      {"høgaste", "høyeste"},
+      {"høgskule", "høyskole"},
+      {"skule", "skole"},
+      {"vidaregåande", "videregående"},
+      {"byrje", "begynne"},
+      {"snakkar", "snakker"},
+      {"ønskjer", "ønsker"},
+      {"ynskjer", "ønsker"},
+      {"søkjer", "søker"},
+      {"kva", "hva"},
+      {"kven", "hvem"},
+      {"kvifor", "hvorfor"},
+      {"korleis", "hvordan"},
+      {"ikkje", "ikke"},
+      {"frå", "fra"}};
+  static const Pattern which(R"((?i)\bkva for (?:ein|eit)?\b)"),
+      how(R"((?i)\bkor (mange|lenge|lang|langt|ofte|snart|bur|har)\b)"), word(R"(\p{L}+)");
+  const std::string asked = how.replaceAll(which.replaceAll(text, "hvilken "), [](const Match& match) {
+    return fmt::format("hvor {}", match[1] == "bur" ? "bor" : match[1]);
+  });
+  return word.replaceAll(asked, [](const Match& match) {
+    const auto known = common.find(text::lower(match[0]));
+    return std::string(known == common.end() ? match[0] : known->second);
+  });
+}
+
 // "År" are years, and "är" is what others write "er". "Har du jobbet her før?" is about the past, and "for" isn't.
 std::string inPlainNordic(std::string_view text) {
   static const Pattern is(R"((^|[^\p{L}])([Ää])r([^\p{L}]|$))"), before(R"((?i)\sfør(\s*\?)\s*$)");
@@ -152,9 +199,9 @@ std::string inWholeWords(std::string_view text) {
   });
   // "Je n'accepte pas", "je ne suis pas d'accord"
   static const Pattern denied(R"((?i)\bn(?:e |['’])(\p{L}+ pas\b))");
-  const std::string said =
-      denied.replaceAll(inPoliteFrench(inFriendlyPolish(inPlainCzech(inPlainFinnish(inPlainNordic(plain))))),
-                        [](const Match& match) { return std::string(match[1]); });
+  const std::string said = denied.replaceAll(
+      inPoliteFrench(inFriendlyPolish(inPlainCzech(inPlainFinnish(inPlainNordic(inCommonNorwegian(plain)))))),
+      [](const Match& match) { return std::string(match[1]); });
   return elided.replaceAll(said, [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); });
 }
 

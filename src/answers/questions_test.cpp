@@ -702,6 +702,7 @@ TEST(Questions, ATradeIsALevelOfItsOwn) {
        {std::tuple{"Berufsausbildung (IHK)", "Mechatroniker", "Mechatroniker"},
         {"Fachkraft im Fahrbetrieb (IHK)", "Fahrbetrieb", "Fachkraft im Fahrbetrieb (IHK)"},
         {"Ausbildung (Gesellenbrief)", "Mechatroniker", "Mechatroniker"},
+        {"Kaufmännische Ausbildung", "Industriekauffrau", "Industriekauffrau"},
         {"Ausbildung zur Steuerfachangestellten", "Steuern", "Ausbildung zur Steuerfachangestellten"}}) {
     clerk.Education = {{.Degree = degree, .Field = field, .End = "2012"}};
     const Control asked = control("text", "Erlernter Beruf");
@@ -915,6 +916,21 @@ TEST(Questions, NamesAreToldInTheirParts) {
   EXPECT_EQ(answer("Anjali Kurian", "Cork, Ireland", "Applicant's Last Name, First Name"), "Kurian, Anjali");
   EXPECT_EQ(answer("Anjali Kurian", "Cork, Ireland", "First name, last name"), "Anjali Kurian");
   EXPECT_EQ(answer("Katrin Wiesner", "Leipzig, Deutschland", "Name, Vorname"), "Wiesner, Katrin");
+}
+
+TEST(Questions, AllHisGivenNamesAreToldWhereSeveralAreMeant) {
+  profile::Profile profile = candidate();
+  profile.Basics.Name = "Anna Katharina Wiesner";
+  profile.Preferences.WorkAuthorization = "German citizen";
+  profile.Basics.Location = "Leipzig, Deutschland";
+  const Resolver resolver(Prepare(profile), jobIn("Leipzig, Deutschland"));
+  for (const auto& [label, names] : {std::pair{"Vorname", "Anna"},
+                                     {"Vorname(n)", "Anna Katharina"},
+                                     {"First name(s)", "Anna Katharina"},
+                                     {"Prénom(s)", "Anna Katharina"}}) {
+    const Control asked = control("text", label);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, names) << label;
+  }
 }
 
 // He knows where his given names end: from an answer of his, or from his address.

@@ -77,7 +77,7 @@ france: franca, francia, frankreich, frankrijk, francja, frankrike, frankrig
 italy: italia, italien, italie, wlochy
 japan: japao, japon, giappone, japonia
 sweden: suecia, sverige, schweden, zweden, suede, svezia, szwecja
-norway: noruega, norge, norwegen, norvege, norvegia, noorwegen, norwegia
+norway: noruega, norge, noreg, norwegen, norvege, norvegia, noorwegen, norwegia
 denmark: dinamarca, danmark, danemark, danimarca, denemarken
 finland: finlandia, suomi, finnland, finlande
 iceland: islandia, islande, islanda, ijsland

@@ -104,7 +104,7 @@ Value firstName(const Asked& asked) {
   Value value = asked.known.general(IntentFirstName);
   static const Phrases all{"first names", "given names", "forenames", "first name s", "given name s",
                            "forename s",  "passport",    "middle",    "all"};
-  if (value.Source == fromProfile && !all.in(Normalize(asked.all)))
+  if (value.Source == fromProfile && !all.in(Normalize(fmt::format("{} {}", asked.all, asked.control.Label))))
     value.Text = firstNameFor(asked.known.country, asked.profile());
   // Beside it the second one has a field of its own.
   if (HasPhrase(Normalize(asked.question), "primer nombre")) value.Text = SplitName(value.Text).First;

@@ -58,7 +58,7 @@ std::string fieldOfStudy(const Asked& asked) {
   // "Erlernter Beruf": what the paper on his training says, where he has one and it says more than "Berufsausbildung
   // (IHK)" or "Ausbildung (Gesellenbrief)".
   static const Pattern general(
-      R"((?i)^\W*(?:(?:abgeschlossene|duale) )?(?:(?:berufs)?ausbildung|(?:berufs)?lehre|lehrabschluss|gesellenbrief|)"
+      R"((?i)^\W*(?:\p{L}+e ){0,2}(?:(?:berufs)?ausbildung|(?:berufs)?lehre|lehrabschluss|gesellenbrief|)"
       R"(eidg\S* fähigkeitszeugnis|fähigkeitszeugnis|apprenticeship|apprentissage|facharbeiterbrief|svendebrev|svennebrev|fagbrev|certificate|diploma|zertifikat)(?:\W+(?:\p{Lu}{2,4}|(?:gesellen|facharbeiter|gehilfen)brief))*\W*$)");
   // "Technik logistyk (wykształcenie średnie)", "Staatlich anerkannte Krankenpflegerin (Examen, Note 1,8)"
   static const Pattern around(
