@@ -306,6 +306,7 @@ int ChooseOption(std::string_view said, const OptionTexts& offered) {
   for (size_t i = 0; i < labels.size(); ++i)
     if (labels[i] == normal && !wanted.excludes(options[i], labels[i])) return int(i);
   if (const int i = chooseSynonym(normal, labels); i >= 0) return i;
+  if (const int i = chooseWeekday(said, offered); i >= 0) return i;
   if (const int i = chooseState(value, options); i >= 0) return i;
   if (wanted.isNumber())
     if (const int i = chooseRange(wanted, options, labels); i >= 0) return i;

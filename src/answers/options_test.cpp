@@ -317,6 +317,16 @@ TEST(Options, SeveralAtOnce) {
   EXPECT_THAT(ChooseMany("C1", {"No knowledge", "A1 – Beginner", "C1 – Advanced"}), ElementsAre(2));
   const OptionTexts days{"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday"};
   EXPECT_THAT(ChooseMany("Monday to Wednesday, Sunday", days), ElementsAre(1, 2, 3, 0));
+  for (const auto& [week, said, chosen] :
+       std::initializer_list<std::tuple<OptionTexts, std::string_view, std::vector<int>>>{
+           {{"Mon", "Tue", "Wed", "Thu", "Fri"}, "Tuesday, Wednesday and Thursday", {1, 2, 3}},
+           {{"Mon", "Tue", "Wed", "Thu", "Fri", "Any"}, "Monday to Thursday", {0, 1, 2, 3}},
+           {{"Mo", "Di", "Mi", "Do", "Fr"}, "Dienstag, Donnerstag", {1, 3}},
+           {{"Segunda-feira", "Terça-feira", "Quarta-feira"}, "Ter, Monday", {1, 0}},
+           {{"Lu", "Ma", "Me", "Je", "Ve"}, "mardi et jeudi", {1, 3}},
+           {{"Monday", "Tuesday", "Thursday"}, "T", {}},
+           {{"Sun", "Star", "Moon"}, "Sunday", {}}})
+    EXPECT_EQ(ChooseMany(said, week), chosen) << said;
   const OptionTexts classes{"Class 1 – Car", "Class 2 – Medium rigid", "Class 3 – Combination",
                             "Class 4 – Heavy rigid"};
   EXPECT_THAT(ChooseMany("Full class 1, 2 and 4, with P endorsement", classes), ElementsAre(0, 1, 3));
@@ -341,7 +351,7 @@ TEST(Options, SeveralAtOnce) {
   const OptionTexts shop{"Früh 5 – 12 Uhr: Mo", "Früh 5 – 12 Uhr: Fr", "Früh 5 – 12 Uhr: So", "Spät 13 – 19 Uhr: Mo",
                          "Spät 13 – 19 Uhr: Fr"};
   EXPECT_THAT(ChooseMany("Früh: Montag bis Freitag", shop), ElementsAre(0, 1));
-  EXPECT_THAT(ChooseMany("Montag bis Freitag früh", shop), ElementsAre()) << "which of them isn't told apart";
+  EXPECT_THAT(ChooseMany("Montag bis Freitag früh", shop), ElementsAre(0, 1));
   EXPECT_THAT(ChooseMany("Vardagar dag och kväll, lördagar dag",
                          {"Vardagar: Dag", "Vardagar: Kväll", "Lördagar: Dag", "Lördagar: Kväll"}),
               ElementsAre(0, 1, 2));

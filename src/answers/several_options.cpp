@@ -179,7 +179,7 @@ std::vector<int> chooseLabels(std::string_view value, const OptionTexts& options
       whole = false;
       const std::string_view part = rest.substr(0, rest.find_first_of(",;\n"));
       // "Nights and weekends"
-      static const Pattern joined(R"((?i)^(.+?) (?:and|e|y) (.+)$)");
+      static const Pattern joined(R"((?i)^(.+?) (?:and|e|y|und|et|en|och|og|oraz) (.+)$)");
       if (const std::vector<int> between = chooseBetween(part, options); between.size() > 1) {
         for (const int one : between)
           if (std::ranges::find(chosen, one) == chosen.end()) chosen.push_back(one);
