@@ -83,6 +83,8 @@ TEST(Questions, PlainOnesAreAnsweredInThreeLanguages) {
       {"radio", "Are you authorized to work in Brazil, or will you require sponsorship?", yesNo, "Yes"},
       {"radio", "Do you have to apply for permission to work in Brazil?", yesNo, "No"},
       {"radio", "¿Tienes carné de conducir?", siNo, "Sí"},
+      {"checkbox", "Tengo carné de conducir", {"Tengo carné de conducir"}, "Tengo carné de conducir"},
+      {"checkbox", "No tengo carné de conducir", {"No tengo carné de conducir"}, ""},
       // Some forms say all of it twice.
       {"radio", "¿Tienes carné de conducir? / Do you have a driving licence?", {"Sí / Yes", "No"}, "Sí / Yes"},
       {"select",
