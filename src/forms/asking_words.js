@@ -54,10 +54,13 @@ function askingWords(marked) {
     `^(?=.{0,200}$)(?=.*${fieldsMeant})[^?]*(${marksThem}( (with|by|an?|the|red|asteris\\w+|com|con|um|un[ea]?|mit|einem|stern\\w*|par|met|een|da|gwiazdk\\w+))* ?\\(?[*✱]|[*✱]\\W*${marksThem}(?!\\p{L}))|^\\W*[*✱]\\W*${fieldsMeant}( ${fieldsMeant})\\W*$`,
     'iu',
   );
+  // Nor what kind of field it is: "Rich Text Area. Press ALT-0 for help."
+  const isKind =
+    /^\W*((rich[- ]?text|wysiwyg|html|markdown|text)[- ]?(area|editor|field|box|input)|rich[- ]?text|editor editing area|([ée]diteur|zone) de texte( enrichi| riche)?|([áa]rea|editor|campo) de texto( enriquecido| rico| formatado| con formato)?|(rich-?)?text(editor|bereich|feld)|editor di testo|teksteditor|tekstvak|edytor tekstu)\W*([.:,].*)?$/iu;
   // Nor is a mark, though it stands apart.
   const isMark = new RegExp(`^\\W*(${marked.required}|${marked.optional})\\W*$`, 'i');
   // Nor is the country whose code stands before a number: "Germany (+49) ⌄".
   const dials = /^(?!.*(phone|fone|t[ée]l|mobil|cell|handy|n[uú]m|numm|nr\b))\P{L}*[\p{L} .'-]{0,40}\(?\+\d{1,4}\)?\P{L}*$/iu;
   return text =>
-    /[\p{L}\p{N}]/u.test(text) && !tellsOfStar.test(text) && !BEGINS_ADDRESS.test(text) && !CURRENCY.test(text) && !dials.test(text) && !hint.test(text) && !writes.test(text) && !isMark.test(text) && !handles.test(text) && !howMany.test(text) && !wantsValid.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
+    /[\p{L}\p{N}]/u.test(text) && !tellsOfStar.test(text) && !BEGINS_ADDRESS.test(text) && !CURRENCY.test(text) && !dials.test(text) && !hint.test(text) && !writes.test(text) && !isKind.test(text) && !isMark.test(text) && !handles.test(text) && !howMany.test(text) && !wantsValid.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
 }

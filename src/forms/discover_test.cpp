@@ -1196,6 +1196,10 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
       {"<div><b>Shifts?</b><ul><li role=presentation><button type=button role=checkbox>Day</button><li "
        "role=presentation><button type=button role=checkbox>Night</button></ul></div>",
        "checkbox: Shifts? [Day, Night]"},
+      // How it would look if it were pressed says nothing.
+      {"<p>Days? *</p><div><button type=button aria-pressed=false class='aria-pressed:bg-black'>Mon</button><button "
+       "type=button aria-pressed=true class='aria-pressed:bg-black'>Tue</button></div>",
+       "buttons: Days? * * [Mon, Tue!]"},
       // Some keep a box of the browser's beside each.
       {"<div><b>Tools?</b><div><button type=button role=checkbox id=g></button><input type=checkbox aria-hidden=true "
        "AWAY><label for=g>Git</label></div><div><button type=button role=checkbox id=v></button><input type=checkbox "
@@ -1424,6 +1428,17 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "<button type=button aria-label=Less></button></div></div>",
        "text: Years"},
       {"<label>Degree <button type=button aria-haspopup=dialog></button></label>", "combobox: Degree"},
+      // What the page names like its fields is a question, and what is already a field's is no other one.
+      {"<label for=n>Name</label><input id=n><div><b id=q>Shifts you're open to</b><div aria-labelledby=q><div><span "
+       "tabindex=0 style='cursor:pointer'><svg role=img></svg>Early</span><span tabindex=0 style='cursor:pointer'><svg "
+       "role=img></svg>Late</span></div></div></div>",
+       "text: Name; buttons: Shifts you're open to [Early, Late]"},
+      {"<b class=ask id=n>Name</b><input aria-labelledby=n><div><b class=ask>Contract</b><div><button "
+       "type=button>Fixed</button><button type=button>Open</button></div></div>",
+       "text: Name; buttons: Contract [Fixed, Open]"},
+      {"<div><label for=t>Letter</label><div><button type=button>Write</button><button type=button>Preview</button>"
+       "</div><textarea id=t></textarea></div>",
+       "textarea: Letter"},
       // Nor do the tools of a text ask anything.
       {"<b>Town</b><input><div><b>Letter</b><div role=toolbar><button type=button aria-label=bold></button><button "
        "type=button "
@@ -1433,7 +1448,15 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
       {"<div><label>Letter *</label><div role=toolbar><button type=button><b>B</b></button><button type=button><i>I</i>"
        "</button></div><div><div contenteditable=true style='height:90px'></div></div></div>",
        "textarea: Letter * *"},
+      // Whatever their bar is called.
+      {"<div><p id=w>Why you? *</p><div><div><button type=button aria-label=Bold></button><button type=button "
+       "aria-label=Italic></button></div><div><div contenteditable=true aria-label='Rich text' "
+       "style='height:90px'></div></div></div></div>",
+       "textarea: Why you? * *"},
       // But choices before a text with a question of its own are some.
+      {"<div><b>Pace? *</b><div><button type=button>Slow</button><button type=button>Fast</button></div><div "
+       "contenteditable=true aria-label='Why so?' style='height:90px'></div></div>",
+       "buttons: Pace? * * [Slow, Fast]; textarea: Why so?"},
       {"<div><b>Pace? *</b><div role=toolbar><button type=button>Slow</button><button type=button>Fast</button></div>"
        "<b>Why?</b><textarea></textarea></div>",
        "buttons: Pace? * * [Slow, Fast]; textarea: Why?"},
@@ -1909,10 +1932,21 @@ TEST_F(Discovers, WhatThePageTellsOnlyTheBrowser) {
           Object.assign(this.#inside, {role: 'checkbox', ariaLabel: 'Driving licence', ariaChecked: 'true'});
         }
       });
+      customElements.define('x-radio', class extends HTMLElement {
+        static formAssociated = true;
+        #inside = this.attachInternals();
+        connectedCallback() {
+          this.attachShadow({mode: 'open'}).innerHTML = '<svg width=20 height=20></svg>';
+          Object.assign(this.#inside, {role: 'radio', ariaChecked: 'false'});
+        }
+      });
     </script><style>x-tick{display:inline-block;width:20px;height:20px;border:1px solid}</style>
-    <form><x-text></x-text><p><x-tick tabindex=0></x-tick></p></form>)",
+    <form><x-text></x-text><p><x-tick tabindex=0></x-tick></p><div role=radiogroup aria-labelledby=q><p id=q>Which shop?</p>
+    <div><x-radio id=a></x-radio><label for=a>Leeds</label></div><div><x-radio id=b></x-radio><label for=b>York</label></div></div>
+    </form>)",
                    {.Root = "form", .ByLooks = true}),
-              ElementsAre("text: First name", "checkbox: Driving licence [Driving licence!]"));
+              ElementsAre("text: First name", "checkbox: Driving licence [Driving licence!]",
+                          "buttons: Which shop? [Leeds, York]"));
 }
 
 // Pages hide everything else from screen readers for as long as a list is open.

@@ -243,6 +243,15 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const isLabel = (/** @type {Element} */ part) => part.matches('label') && (part.matches('[for]') || styleOf(part).cursor !== 'pointer');
   /** Whether it is a link to elsewhere: many a button is one that leads nowhere. @param {Element} part */
   const leads = part => part.matches('a[href]') && !part.matches(clickable);
+  // The words of the fields, and how they are dressed: choices stand below such words, too.
+  const fieldWords = new Set(deepAll(root, FIELD).filter(field => rendered(field) || standIn(field)).flatMap(field => fieldLabel(field).from));
+  const dressOf = (/** @type {Element} */ words) => (classOf(words) ? `${words.localName} ${classOf(words)}` : '');
+  const dresses = new Set([...fieldWords].map(dressOf).filter(Boolean));
+  /** Whether the page itself treats words as the question of a box, and not of a field. @param {typeof none} label @param {Element} box */
+  const isAsked = (label, box) => {
+    const [words] = label.from, names = nearest(box, '[aria-labelledby]')?.getAttribute('aria-labelledby')?.split(/\s+/) || [];
+    return words !== undefined && !fieldWords.has(words) && (words.matches('label, legend') || names.includes(words.id) || dresses.has(dressOf(words)));
+  };
   const drawnBoxes = new Set();
   const drawnOptions = [...addDrawnGrids(root, questions, foreign, add), ...addRatings(root, questions, foreign, add)];
   const ticks = '[role=checkbox], [role=switch]';
@@ -278,7 +287,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const isPart = styleOf(up(box) || box).cursor === 'pointer';
     const drawn = parts.filter(
       part =>
-        /-|^(div|span|li|label)$/.test(part.localName) && !part.querySelector('button, [role]') && !isPart && styleOf(part).cursor === 'pointer',
+        /-|^(div|span|li|label)$/.test(part.localName) && !part.querySelector('button, [role]:not([role=img], [role=presentation], [role=none])') && !isPart && styleOf(part).cursor === 'pointer',
     );
     const options = marked.length ? marked : buttons.length > 1 ? buttons : drawn;
     const texts = options.map(nameOf);
@@ -314,7 +323,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       answer = toggles || polar;
     if (questions.isTool(box) && !polar) continue;
     const links = options.some(option => option.localName === 'a'); // "Questions? Call us, write to us"
-    if (!label.text || (!several && !marked.length && !answer && (links || !/[?*✱:]|^\W*$/.test(label.text)) && !isRequired([box], label)))
+    if (!label.text || (!several && !marked.length && !answer && (links || !(/[?*✱:]|^\W*$/.test(label.text) || isAsked(label, box))) && !isRequired([box], label)))
       continue;
     drawnBoxes.add(box);
     drawnOptions.push(...options);
@@ -364,6 +373,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const isOpened = list => {
     const opener = '[role=combobox], [aria-haspopup], input, select';
     if (deepAll(up(list) || list, opener).length > 0) return true;
+    const names = list.id ? `~="${CSS.escape(list.id)}"` : '';
+    if (names && deepAll(root, `[aria-controls${names}], [aria-owns${names}]`).length > 0) return true;
     for (let at = /** @type {Element | null} */ (list); at && at !== root; at = up(at)) if (/absolute|fixed/.test(styleOf(at).position)) return true;
     return false;
   };

@@ -52,8 +52,10 @@ Filler::Asks Filler::AsksNow() {
       return other.Value == before.Value && (other.ID == before.ID || other.Label == before.Label);
     });
   };
-  // No page comes back with a file.
-  const auto isTold = [](const Control& one) { return one.Kind != "file" && !text::isBlank(one.Value); };
+  // No page comes back with a file, and many a one forgets its ticks.
+  const auto isTold = [](const Control& one) {
+    return one.Kind != "file" && one.Kind != "checkbox" && !text::isBlank(one.Value);
+  };
   const auto told = std::ranges::count_if(state_->Seen, isTold);
   const auto kept = std::ranges::count_if(state_->Seen, [&](const Control& one) { return isTold(one) && isKept(one); });
   const auto asked = std::ranges::count_if(state_->Seen, isAsked(now));

@@ -1,3 +1,27 @@
+/**
+ * What stands right beside a text with a format and is nothing but buttons, with no words between: many a page calls it
+ * nothing. Words on them could answer a question, unless the text has no other.
+ * @param {Element} editor
+ */
+function toolsBeside(editor) {
+  const buttons = 'button, [role=button]';
+  const isBar = (/** @type {Element | null} */ part) => {
+    const all = part ? [part, ...deepAll(part, buttons)].filter(one => one.matches(buttons)) : [];
+    return part !== null && all.length > 0 && !deepAll(part, FIELDS).some(usable) && textOf(part) === clean(all.map(textOf).join(' '));
+  };
+  const told = editor.getAttribute('aria-label') || textOf(named(editor, editor.getAttribute('aria-labelledby') || ''));
+  for (let at = /** @type {Element | null} */ (editor); at && at.localName !== 'form'; at = up(at)) {
+    /** @type {Element[]} */
+    const found = [];
+    const sides = /** @type {const} */ (['previousElementSibling', 'nextElementSibling']);
+    for (const side of sides) for (let part = at[side]; part && isBar(part); part = part[side]) found.push(part);
+    const asked = found.length ? textOf(found.reduce((one, other) => (precedes(one, other) ? one : other)).previousElementSibling) : '';
+    if (found.length) return found.every(part => textOf(part).split(' ').every(word => word.length < 3)) || !told || !asked || told === asked ? found : [];
+    if (sides.some(side => at?.[side] && (textOf(at[side]) !== '' || asksAnything(/** @type {Element} */ (at[side]))))) return [];
+  }
+  return [];
+}
+
 /** The fields of a form, and what holds them. @param {Element} root @param {Marks} marked */
 function fieldsBelow(root, marked) {
   /** How many fields stand in each element. What only carries the value of a drawn one is none. @type {Map<Element, number>} */
@@ -18,7 +42,7 @@ function fieldsBelow(root, marked) {
   const holdsField = (/** @type {Element} */ element) => held.has(element);
 
   // The buttons right beside a text that is written with a format are its tools, whatever stands on them.
-  const tools = deepAll(root, '*').flatMap(bar => {
+  const bars = deepAll(root, '*').flatMap(bar => {
     if (!isToolbar(bar) && !bar.matches('[class*="toolbar" i]')) return [];
     let part = /** @type {Element} */ (bar);
     for (let outer = up(part); outer && outer !== root && !holdsField(outer); outer = up(outer)) part = outer;
@@ -27,6 +51,7 @@ function fieldsBelow(root, marked) {
     );
     return beside && !holdsField(part) && readIn(part) === readIn(bar) ? [part] : [];
   });
+  const tools = [...bars, ...deepAll(root, EDITORS).filter(rendered).flatMap(toolsBeside)];
   /** Whether it is a tool of a text. @param {Element} element */
   const isTool = element => tools.some(part => around(part, element));
   /** The largest box around a field that holds no other one. @param {Element} field */

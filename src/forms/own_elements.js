@@ -1,17 +1,19 @@
 /**
- * Elements of the page's own that scripts can't look into, and that hold no field which they could see.
+ * Elements of the page's own that hold no field which scripts could see: they can't look into them, or the element is the
+ * field itself.
  * @param {string} rootSelector
  */
 rootSelector => {
   const root = formBox(rootSelector);
   const fields = `${FIELDS}, [role]`;
+  const isField = (/** @type {Element} */ element) => /** @type {any} */ (customElements.get(element.localName)).formAssociated === true;
   return deepAll(root, '*')
     .filter(
       element =>
         element.localName.includes('-') &&
         customElements.get(element.localName) !== undefined &&
         (element.hasAttribute('data-ql-spoken') ||
-          (!insideOf(element) && !element.hasAttribute('role') && !deepAll(element, fields).length && seen(element))),
+          ((!insideOf(element) || isField(element)) && !element.hasAttribute('role') && !deepAll(element, fields).length && seen(element))),
     )
     .slice(0, 60)
     .map(idOf);

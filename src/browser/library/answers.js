@@ -77,7 +77,7 @@ function isMarked(option) {
   const words = /(^|[\s_-])(active|activ[oa](?!tor)|selected|checked|chosen|pressed|ticked|on(?![\w]))/i;
   // The tick may stand in a box of its own.
   const parts = option.matches(says) ? [option] : [option, ...option.querySelectorAll('*')];
-  if (parts.some(part => words.test(classOf(part)))) return true;
+  if (parts.some(part => words.test(classOf(part).replace(/\S+:\S+/g, '')))) return true; // "aria-pressed:bg-black" only says how it would look
   // Or it is told by an attribute of the page's own, by which it is drawn: data-active, data-state="on".
   const tells = (/** @type {Attr} */ {name, value}) =>
     /^data-(?!ql-)/.test(name) && (/state$/.test(name) ? words.test(value) : words.test(name) && /^(true|on|yes|1)?$/i.test(value));

@@ -136,6 +136,11 @@ const ASKS_FOR_SEVERAL = new RegExp(
   String.raw`(^|[^\p{L}])(${[
     String.raw`(which|what) (\p{L}+ ){0,2}(?!(address|business|class|process|status|access|basis|bus|campus|focus|years|hours|is|was|does)\b)\p{L}+s (of (\p{L}+ ){1,3})?(can|could|do|would|will|have|are|suit|interest)`,
     String.raw`(what|which) have you (already )?(worked|used)`,
+    // "Shifts you're open to"
+    String.raw`(?<=^\W*(\p{L}+ ){0,2}(?!(address|business|class|process|status|access|basis|years|hours)\b)\p{L}+s )(that |which )?you(['’](re|d|ve|ll))?`,
+    String.raw`(?<=^\W*(\p{L}+ ){0,2}\p{L}+s )(em |nos |en los |en las )?que (voc[êe]|puedes?|podr[íi]as?|prefieres?|te|le|pode|prefere)`,
+    String.raw`(?<=^\W*(\p{L}+ ){0,2}\p{L}+s )(o[ùu]|que|auxquel(le)?s) vous`,
+    String.raw`(?<=^\W*(\p{L}+ )?\p{L}+(en|e|er),? )(an |in |zu )?(denen|welchen) (du|sie)`,
     String.raw`com (o )?qu[ea]i?s? (\p{L}+s )?(voc[êe] )?(j[áa] )?trabalh\p{L}+`,
     String.raw`con qu[ée] (\p{L}+s )?(ya )?(has|ha) trabajado`,
     String.raw`womit (hast du|haben sie|kennst du|kennen sie|arbeite\p{L}+)`,
