@@ -158,6 +158,16 @@
     return [near.filter(isTied), named_].find(fields_ => new Set(fields_.map(answeredBy)).size === 1)?.[0];
   };
   const blankIn = (/** @type {Element | null} */ box) => (box ? deepAll(box, FIELDS).filter(field => shown(field) && isBlank(field)) : []);
+  /**
+   * What a complaint behind the last question is about, where it names another one that is blank: "Choose at least one shift".
+   * @param {Element} message
+   */
+  const namedBefore = message => {
+    const isOpen = (/** @type {Element} */ part) => !part.matches('[role=combobox], [aria-haspopup=listbox], [data-ql-list]') && !isOn(part) && [part, ...deepAll(part, FIELDS)].every(field => !field.matches(FIELDS) || isBlank(field));
+    const found = places.flatMap(({id, place}) => (place ? [{id, place, words: alike(textOf(message), headOf(place))}] : []));
+    const most = Math.max(...found.map(({words}) => words)), [named_, ...others] = found.filter(({words}) => words === most);
+    return named_ && most > 4 && !others.length && questions.get(named_.id)?.every(isOpen) ? named_ : undefined;
+  };
   // Any other speaks of the question beside which it stands, also where that wasn't found.
   const marks = (/** @type {Element} */ message) => nearest(message, 'label, legend') !== null && textOf(message).split(' ').length < 3; // "(required)"
   for (const message of messagesIn(root).filter(message => !used.has(message) && !marks(message))) {
@@ -168,7 +178,7 @@
     const meant = isOne ? inside.slice(0, 1) : inside.filter(field => headOf(field) && said.includes(headOf(field).toLowerCase()));
     for (const field of meant) complain(answeredBy(field), headOf(field), message);
     if (inside.length) continue;
-    const unknown = unknownAround(message), known = places.find(({place}) => place && around(place, message)) || places.find(({place}) => isRightBehind(place, message));
+    const unknown = unknownAround(message), known = places.find(({place}) => place && around(place, message)) || (places.some(({place}) => isRightBehind(place, message)) ? namedBefore(message) || places.find(({place}) => isRightBehind(place, message)) : undefined);
     // "This field is required" speaks of none that is answered: of the region, and not of the country before it.
     const box = unknown || questionsAround(message);
     const missing = required.test(textOf(message)) ? blankIn(box).filter(field => !lacking.test(headOf(field))) : [];

@@ -6,6 +6,7 @@
 #include "apply/find_form.h"
 #include "apply/leave_step.h"
 #include "apply/page_internal.h"
+#include "apply/submit.h"
 #include "apply/trail.h"
 #include "apply/unseen_steps.h"
 #include "apply/way_on.h"
@@ -261,6 +262,7 @@ class Walker {
       return hands && result.kind == Change::Kind::unchanged && run.Guard->Sends() == sends &&
              run.Guard->Blocked().size() == held;
     };
+    if (roots.empty()) SeeBeforeQuestion(run);
     Change change = TRY(hands ? send(clicked, {}) : advance(clicked));
     // A button moves away while it is pressed when a notice above it goes.
     if (isIdle(change)) change = TRY(send(clicked, {}));
@@ -292,6 +294,12 @@ class Walker {
       }
     }
     const bool stays = change.kind == Change::Kind::invalid || change.kind == Change::Kind::unchanged;
+    // "Send your application?" is no complaint: whoever says yes there sends it.
+    if (const std::string yes = stays && roots.empty() && !handed ? SendQuestionOn(run, filler.Fields, false) : "";
+        !yes.empty()) {
+      end(yes, FoundBy::Looks);
+      return false;
+    }
     if (stays && TRY(waitsForSubmit(clicked))) return false;
     if (change.kind == Change::Kind::moved || change.asks == forms::Filler::Asks::Others) ledOn.insert(label);
     switch (change.kind) {

@@ -386,6 +386,31 @@ TEST_F(Steps, ThatComeBackObjectBesideOrBehindTheQuestion) {
         << field.Label;
 }
 
+TEST_F(Steps, AComplaintAtTheEndIsAboutTheBlankQuestionThatItNames) {
+  open(
+      R"(<form id=form><label>Name <input></label><div><p id=q>Which shifts suit you?</p><div role=group aria-labelledby=q>
+    <button type=button aria-pressed=false>Early</button><button type=button aria-pressed=false>Late</button></div></div>
+    <div><label><input type=checkbox> I could work at night</label></div><p id=said role=alert></p><button>Send</button></form>)");
+  ASSERT_TRUE(walk({}, true));
+  ASSERT_TRUE(run.Tab.Call(run.Life, "() => { said.textContent = 'Pick at least one shift.' }"));
+  MarkInvalid(*filler, ErrorsOf(run, ""), 1);
+  for (const store::FieldResult& field : filler->Fields)
+    EXPECT_EQ(field.Err == "the form says: Pick at least one shift.", field.Label == "Which shifts suit you?")
+        << json::write(field);
+}
+
+TEST_F(Steps, EndWhereADialogAsksWhetherToSend) {
+  open(R"(<form id=form onsubmit="event.preventDefault(); ask.showModal();"><label>Name <input></label><input type=file>
+    <button>Continue</button></form><dialog id=ask><h2>Send your application?</h2><p>Check that it is all there.</p>
+    <button>Go back</button><button id=yes onclick="document.title = 'sent'">Send application</button></dialog>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "");
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => yes.getAttribute('data-ql-id')"), submit.Fallback);
+  for (const store::FieldResult& field : filler->Fields) EXPECT_EQ(field.Err, "") << field.Label;
+}
+
 // Where a form comes anew in a frame, all that stands around it may be counted to another question.
 TEST(StepErrors, AreNothingThatThePageShowedBefore) {
   const std::vector<std::string> lines{"Payroll Specialist", "Spokane, full-time", "Email"};

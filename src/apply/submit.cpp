@@ -221,13 +221,13 @@ struct SendQuestion {
     field("shows", self.Shows);
   }
 };
-void seeBeforeQuestion(const forms::Run& run) {
+}  // namespace
+
+void SeeBeforeQuestion(const forms::Run& run) {
   static const std::string script = browser::PageScript(scripts::sendQuestion);
   (void)LookAt<std::optional<SendQuestion>>(run, script, true, false);
 }
-// "Send it now?" belongs to the click, and is answered once: whoever asks it has no application yet. Whatever else the
-// page asks there only he answers.
-std::string sendQuestion(const forms::Run& run, const std::vector<store::FieldResult>& told, bool sent) {
+std::string SendQuestionOn(const forms::Run& run, const std::vector<store::FieldResult>& told, bool sent) {
   static const std::string script = browser::PageScript(scripts::sendQuestion);
   const auto question = LookAt<std::optional<SendQuestion>>(run, script, false, sent).value_or(std::nullopt);
   if (!question || !BindingWords(question->Text).empty()) return "";
@@ -238,8 +238,6 @@ std::string sendQuestion(const forms::Run& run, const std::vector<store::FieldRe
   };
   return sent && std::ranges::any_of(SentencesOf(question->Text), hasIt) ? "" : question->ID;
 }
-
-}  // namespace
 
 Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome, const SubmitSpec& spec) {
   TRY(checkSendable(run, permit, outcome, spec.Root));
@@ -255,7 +253,7 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   auto before = TRY(SeeBefore(run, spec));
   const auto uploads = run.Guard->AllowUploads();  // some pages keep the file until now
   TRY(OpenSends(run, permit, outcome, {receiver}));
-  seeBeforeQuestion(run);
+  SeeBeforeQuestion(run);
   const auto clicked = forms::Click(run.Life, control, [&] {
     const auto note = spec.Generic && wordsOn(run, control) != words ? ButtonNote(run, control) : std::nullopt;
     if (note && note->NeedsReview) run.Guard->HoldBack(note->Value);
@@ -265,7 +263,7 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   bool answered = !spec.Generic;
   const size_t sends = before.Sends;
   return AwaitConfirmation(run, permit, outcome, spec, std::move(before), [&] {
-    const std::string question = answered ? "" : sendQuestion(run, outcome.Fields, run.Guard->Sends() > sends);
+    const std::string question = answered ? "" : SendQuestionOn(run, outcome.Fields, run.Guard->Sends() > sends);
     if (question.empty()) return;
     answered = true;
     (void)run.Guard->LiftForClick(run.Life.withTimeout(PageLimit), permit);

@@ -43,6 +43,12 @@ std::optional<store::FieldResult> ButtonNote(const forms::Run& run, const browse
 // Whether the review names a button with these words as the one that sends, and the form has all that was reviewed.
 bool SendsAsReviewed(const forms::Run& run, std::string_view words, std::span<const store::FieldResult> fields);
 
+// "Send it now?" belongs to the click that brings it up, and is answered once: whoever asks it has no application yet.
+// Whatever else the page asks there only he answers. What says yes to it, or empty; the page is looked at before the
+// click, too. `sent`: whether something has left the tab since.
+void SeeBeforeQuestion(const forms::Run& run);
+std::string SendQuestionOn(const forms::Run& run, const std::vector<store::FieldResult>& told, bool sent);
+
 // Where the form of this control is sent; empty: to its own page. A page may hand in its form to another company, whose
 // form it is then (forms::Run::WhoseForm): a dry run notes it in these fields.
 Result<std::string> ReceiverOf(const forms::Run& run, const browser::Element& control,
