@@ -217,7 +217,8 @@ static bool isAllKnown(std::string_view normal) {
 static bool asksWhatHeKnows(std::string_view normal) {
   static const Phrases having = phrasesOf(together({words::knowledge, words::speaking, words::hasIt})),
                        another = phrasesOf(together({words::wishes, words::otherTimes, words::choicesAskElse}));
-  return having.in(normal) && !another.in(normal);
+  static const Pattern times(R"(\bcan you (?:work|cover)$)");  // "Which services can you work?"
+  return having.in(normal) && !another.in(normal) && !times.matches(normal);
 }
 
 std::string theListedOne(const Asked& asked) {

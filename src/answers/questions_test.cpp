@@ -1496,6 +1496,7 @@ TEST(Questions, OfSeveralBoxesThoseAreTickedThatHisProfileLists) {
            {"Which of these tools have you used?", others, ""},  // what isn't listed is never denied
            {"Which of these languages do you speak?", {"German", "Polish", "None"}, "None"},
            {"Which days can you work?", {"Monday", "Friday"}, ""},  // whatever he did on one
+           {"Which services can you work?", {"Friday", "Reclamações"}, ""},
            {"Quais destas ferramentas você domina?", {"Figma", "Nenhuma"}, ""},
            {"Which of these would you like to learn?", tools, ""},
            {"Which of these have you never used?", tools, ""},

@@ -214,7 +214,8 @@
   /** Whether a field only searches the open list of the one around it. @param {Element} field */
   const searchesList = field => {
     const list = nearest(field, '[role=listbox]');
-    return list !== null && (nearest(up(list), '[role=combobox]') !== null || field.getBoundingClientRect().width < 20); // nobody writes there before it opens
+    if (list === null || field.localName === 'select') return false; // that keeps its answer
+    return nearest(up(list), '[role=combobox]') !== null || field.getBoundingClientRect().width < 20; // nobody writes there before it opens
   };
   /** Whether one writes in a list that is known by what is drawn around the field, and that may show it only while one does. @param {Element} field */
   const isPartOfList = field => {

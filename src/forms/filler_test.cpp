@@ -717,6 +717,26 @@ TEST_F(Fills, AListWhoseSelectKeepsNothingAndButtonsThatTakeSeveral) {
   EXPECT_EQ(held(), (std::map<std::string, std::string>{{"country", "Brazil"}, {"tools", "Go,Java"}}))
       << json::write(outcome.Fields);
 
+  // A page may know of nothing but the clicks in its own list, which unfolds around the select.
+  open(
+      R"js(<form><label>Name <input></label><div><label>Which of these do you use? *</label><div id=drawn role=listbox tabindex=0
+      style="position: relative; width: 300px; height: 40px; border: 1px solid"><select hidden multiple><option>C<option>Go<option>Java</select><span
+      id=shown>Choose one or more</span></div></div></form><script>
+      const taken = new Set();
+      drawn.onclick = ({target}) => {
+        const list = drawn.querySelector('div');
+        if (target.localName === 'p') {
+          if (!taken.delete(target.textContent)) taken.add(target.textContent);
+          shown.textContent = [...taken].join(' ');
+          for (const option of drawn.querySelectorAll('option')) option.selected = taken.has(option.textContent);
+        } else if (list) list.remove();
+        else drawn.insertAdjacentHTML('beforeend', '<div style="position: absolute; top: 42px; left: 0; width: 300px; background: #fff">' +
+          ['C', 'Go', 'Java'].map(one => `<p style="cursor: pointer">${one}</p>`).join('') + '</div>');
+      };
+      window.held = () => ({tools: [...taken].join()});</script>)js");
+  const Outcome drawn = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["tools"], "Go,Java") << json::write(drawn.Fields);
+
   // Only a hint says so, and a class or an attribute which are on.
   for (const std::string_view press : {"classList.toggle('taken')", "toggleAttribute('data-active')"}) {
     open(

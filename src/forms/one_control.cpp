@@ -21,7 +21,7 @@ std::optional<FieldResult> fillByOptions(Filler& filler, const Control& control,
   return filler.FillAs(control, field, {pick}, "profile");
 }
 
-// A select that doesn't keep its answer is led by the list that the page draws in its place, as a person does it.
+// Leads the list that the page draws in place of a select, as a person does it.
 std::optional<FieldResult> fillDrawnList(Filler& filler, FillerState& state, Control control,
                                          const FieldResult& field) {
   static const std::string script = browser::PageScript(R"js(id => {
@@ -33,6 +33,31 @@ std::optional<FieldResult> fillDrawnList(Filler& filler, FillerState& state, Con
   control.Kind = control.Type = "combobox";
   control.Options.clear();
   return fillCombo(filler, state, control, field);
+}
+
+// What the page's own list shows in place of a select that nobody sees.
+std::optional<std::string> shownFor(const Filler& filler, const Control& control) {
+  static const std::string script = browser::PageScript(R"js(id => {
+    const select = byId(id), list = select && !seen(select) ? standIn(select) : null;
+    return list && textOf(list);
+  })js");
+  using Shown = std::optional<std::string>;
+  return filler.Run.Tab.Call<Shown>(filler.Run.Life, script, control.ID).value_or(Shown());
+}
+
+// A select is filled in itself. Where it doesn't keep its answer, or the list that the page draws in its place shows
+// nothing of that, the page may not know it: then that list is led.
+FieldResult fillSelect(Filler& filler, FillerState& state, const Control& control, const FieldResult& field) {
+  const auto before = shownFor(filler, control);
+  FieldResult done = filler.FillChoice(control, field);
+  const bool lost = done.ErrKind == adapters::FieldKind("not_kept");
+  const bool isNew = control.Multiple && before && done.Source != "skipped" && done.Err.empty() &&
+                     !text::isBlank(done.Value) && done.Value != control.Value;
+  const auto isShown = [&] { return shownFor(filler, control) != before; };
+  if (!lost && (!isNew || ComesTrue(filler.Run, ChoiceShows, isShown))) return done;
+  auto drawn = fillDrawnList(filler, state, control, field);
+  if (drawn && (lost || drawn->Source != "skipped")) return *std::move(drawn);
+  return lost ? done : filler.FillChoice(control, field);
 }
 
 // What a submit may not say unseen. A list that the page draws itself shows what it offers only while it is open: that
@@ -86,10 +111,8 @@ FieldResult fillControl(Filler& filler, FillerState& state, const Control& contr
   }
   if (control.Kind == "text" || control.Kind == "textarea") return fillText(filler, state, control, std::move(field));
   if (control.Kind == "combobox") return fillCombo(filler, state, control, std::move(field));
-  FieldResult done = filler.FillChoice(control, field);
-  if (control.Kind == "select" && filler.Spec.ByLooks && done.ErrKind == adapters::FieldKind("not_kept"))
-    if (auto drawn = fillDrawnList(filler, state, control, field)) return *std::move(drawn);
-  return done;
+  if (control.Kind == "select" && filler.Spec.ByLooks) return fillSelect(filler, state, control, field);
+  return filler.FillChoice(control, field);
 }
 
 }  // namespace quillon::forms
