@@ -263,9 +263,12 @@ function addChoices(root, questions, choices, agrees, dates, add) {
 
     // Stars are told apart by their number.
     const signs = visible.length > 2 && visible.every(input => !/[\p{L}\p{N}]/u.test(optionLabel(input)) && /^\d+$/.test(input.value));
-    // What stands on a switch changes with each click, and would be its opposite then.
-    const isState = (/** @type {HTMLInputElement} */ input) =>
-      visible.length === 1 && (saysBothSides(optionLabel(input)) || (input.matches('[role=switch]') && STATES.test(optionLabel(input))));
+    // What stands on a switch changes with each click, and would be its opposite then. A button that says "No" under its
+    // question may be one, too.
+    const isState = (/** @type {HTMLInputElement} */ input) => {
+      const words = optionLabel(input), isAlone = /^(no|n[ãa]o|nein|non|nee|nej|nei|nie|off|aus|uit)$/i.test(words) && textOf(questions.ownBox(input)).includes(label);
+      return visible.length === 1 && (saysBothSides(words) || (STATES.test(words) && (input.matches('[role=switch]') || isAlone)));
+    };
     const options = visible.map(input => {
       const size = input.getBoundingClientRect();
       const tiny = size.width < 4 || size.height < 4 || styleOf(input).opacity === '0' || !shown(input);

@@ -1244,6 +1244,19 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
         << html;
 }
 
+// Its words stand behind it, before it in its line or over it, and those before it may be of another one.
+TEST_F(Discovers, WhatASwitchIsFor) {
+  const std::string page = text::replaceAll(
+      R"(<form><div>SWITCH Car</div><div>SWITCH <i>Van</i></div><div><b>Boat</b> SWITCH</div><section><div><label>Plane</label><div>SWITCH
+      </div></div></section><div><b>Ship</b><div><label><input type=checkbox>No</label></div></div></form>)",
+      "SWITCH",
+      "<button type=button role=switch style='width:44px;height:22px;border:0;border-radius:11px;background:#999'>"
+      "</button>");
+  EXPECT_THAT(read(page, {.Root = "form", .ByLooks = true}),
+              ElementsAre("checkbox: Car [Car]", "checkbox: Van [Van]", "checkbox: Boat [Boat]",
+                          "checkbox: Plane [Plane]", "checkbox: Ship [Ship]"));
+}
+
 // What stands together on the screen belongs together, whatever the page calls it.
 TEST_F(Discovers, WhatAPersonReadsBesideIt) {
   const std::string_view away = "style='position:absolute;opacity:0;width:1px;height:1px'";

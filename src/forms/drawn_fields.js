@@ -183,6 +183,11 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const state = parts.find(words => STATES.test(words) && label.text.endsWith(` ${words}`));
     return state ? {...label, text: clean(label.text.slice(0, -state.length))} : label;
   };
+  /** Whether a switch follows its words in their line, and not those of another one. @param {Element} option */
+  const endsLine = option => {
+    const words = option.previousElementSibling;
+    return words !== null && isInLine(words, option.getBoundingClientRect()) && textOf(words) !== '' && !holdsField(words) && !words.previousElementSibling?.matches('[role=switch], [role=checkbox]');
+  };
   const nameOf = (/** @type {HTMLElement} */ option) => {
     const named_ = /** @type {HTMLButtonElement} */ (option).labels?.length || option.matches('[role=checkbox][aria-labelledby], [role=switch][aria-labelledby]') || (option.matches('[role=switch][aria-label]') && !STATES.test(clean(option.getAttribute('aria-label'))));
     const label = named_ ? (option.matches('[role=switch]') ? steady(ownLabel(option)) : ownLabel(option)).text : '';
@@ -190,7 +195,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const told = clean(option.getAttribute('aria-label'));
     if (told && words.endsWith(` ${told}`)) return told; // the key that chooses it stands before it
     if (label || /[\p{L}\p{N}]/u.test(words)) return label || words;
-    const behind = glyphOf(option) ? wordsBehind(option) : '';
+    const behind = glyphOf(option) || (option.matches('[role=switch], [role=checkbox]') && !endsLine(option)) ? wordsBehind(option) : '';
     const isState = option.matches('[role=switch]') && STATES.test(behind); // it changes with each click
     return ownLabel(option).text || words || (!isState && behind) || before(option).text.replace(/\s*[*✱]\s*$/, '');
   };
@@ -201,7 +206,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       words = textOf(option) || (glyph && wordsBehind(option)) || '';
     // The browser's own may stand in a wrapper beside it.
     const own = childrenOf(up(option)).some(part => textOf(part) === '' && [part, ...deepAll(part, 'input')].some(field => field.matches('[type=checkbox], [type=radio]')));
-    if (!glyph || !words || own || nearest(option, 'label, a, button')) return '';
+    const whole = glyph && nearest(glyph, '[role=checkbox], [role=radio], [role=switch]'); // the words around it may be more than its own
+    if (!glyph || !words || own || (whole && whole !== option && around(option, whole)) || nearest(option, 'label, a, button')) return '';
     const clickable = [option, glyph].some(part => styleOf(part).cursor === 'pointer' || /** @type {HTMLElement} */ (part).tabIndex >= 0);
     if (!agrees.test(words) && !(clickable && (isTrack(glyph) || parseFloat(styleOf(glyph).borderTopWidth) > 0))) return '';
     if (isTrack(glyph)) return 'square';
@@ -226,7 +232,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     // How many more were chosen than fit there: "2 more", "+1".
     const all = clean(rawText(holder, lists, true)), own = textOf(box);
     if (all !== own && !(own && all.startsWith(own) && /^\W*\d+(\s\p{L}+)?\W*$/u.test(all.slice(own.length)))) return false;
-    return textOf(box) === '' ? deepAll(holder, 'input, textarea').some(usable) : deepAll(holder, '[role=combobox], [aria-haspopup=listbox], [aria-autocomplete], [data-ql-list]').length > 0;
+    return textOf(box) === '' ? deepAll(holder, 'input, textarea').some(field => usable(field) && real(field)) : deepAll(holder, '[role=combobox], [aria-haspopup=listbox], [aria-autocomplete], [data-ql-list]').length > 0;
   };
   /** Whether it was all chosen or written before: it can be taken away again, or stands where one writes. @param {HTMLElement[]} options */
   const areAnswers = options => {

@@ -74,7 +74,7 @@ function isMarked(option) {
   const says = '[aria-checked], [aria-pressed], [aria-selected]';
   const inside = option.matches(says) ? [] : [...option.querySelectorAll(says)];
   if (inside[0] && inside.length === 1) return isMarked(inside[0]);
-  const words = /(^|[\s_-])(active|activ[oa](?!tor)|selected|checked|chosen|pressed|ticked|on(?![\w]))/i;
+  const words = /(^|[\s_-])(active|activ[oa](?!t)|selected|checked|chosen|pressed|ticked|on(?![\w]))/i;
   // The tick may stand in a box of its own.
   const parts = option.matches(says) ? [option] : [option, ...option.querySelectorAll('*')];
   if (parts.some(part => words.test(classOf(part).replace(/\S+:\S+/g, '')))) return true; // "aria-pressed:bg-black" only says how it would look
