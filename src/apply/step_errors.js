@@ -78,6 +78,11 @@
     const own = group === asked && asked.labels?.length ? [asked.labels[0]] : [];
     return [...own, ...heads, ...group.children].map(nameOf).find(text => /\p{L}/u.test(text)) || clean(asked.getAttribute('aria-label') || asked.placeholder);
   };
+  /** What a question is called: by its only field, where that has a label, or else by what stands first around it. @param {{id: string, place: Element | null}} question */
+  const calledOf = ({id, place}) => {
+    const [field, ...more] = /** @type {any[]} */ (questions.get(id) || []);
+    return field?.labels?.length && !more.length ? headOf(field) : headOf(place);
+  };
   const fieldsIn = (/** @type {Element} */ part) => deepAll(part, FIELDS).filter(shown).length;
   const asked = fieldsIn(root);
   /** Whether a box holds all that is asked: what stands there may speak of anything. @param {Element} part */
@@ -164,7 +169,7 @@
    */
   const namedBefore = message => {
     const isOpen = (/** @type {Element} */ part) => !part.matches('[role=combobox], [aria-haspopup=listbox], [data-ql-list]') && !isOn(part) && [part, ...deepAll(part, FIELDS)].every(field => !field.matches(FIELDS) || isBlank(field));
-    const found = places.flatMap(({id, place}) => (place ? [{id, place, words: alike(textOf(message), headOf(place))}] : []));
+    const found = places.flatMap(({id, place}) => (place ? [{id, place, words: alike(textOf(message), calledOf({id, place}))}] : []));
     const most = Math.max(...found.map(({words}) => words)), [named_, ...others] = found.filter(({words}) => words === most);
     return named_ && most > 4 && !others.length && questions.get(named_.id)?.every(isOpen) ? named_ : undefined;
   };
@@ -186,7 +191,7 @@
     if (missing.length) for (const field of missing) complain(answeredBy(field), headOf(field), message);
     else if (meant_) complain(answeredBy(meant_), headOf(meant_), message);
     else if (unknown) complain(idOf(unknown), headOf(unknown), message);
-    else if (known?.place) complain(known.id, headOf(known.place), message);
+    else if (known?.place) complain(known.id, calledOf(known), message);
     else for (const field of blankIn(box)) complain(answeredBy(field), headOf(field), message);
   }
   const general = messages

@@ -399,6 +399,15 @@ TEST_F(Steps, AComplaintAtTheEndIsAboutTheBlankQuestionThatItNames) {
         << json::write(field);
 }
 
+TEST_F(Steps, AComplaintNamesTheBoxBesideWhichItStandsAndNotWhatIsSummedUpThere) {
+  open(
+      R"(<form id=form><div><div>Name Ana Town Porto</div><div><div><label><input type=checkbox> You may store this</label></div>
+    <p id=said role=alert></p></div></div><button>Send</button></form>)");
+  ASSERT_TRUE(walk({}, true));
+  ASSERT_TRUE(run.Tab.Call(run.Life, "() => { said.textContent = 'Tick the box to go on.' }"));
+  EXPECT_THAT(ErrorsOf(run, "").Fields, ElementsAre(Field(&StepErrors::Field::Label, "You may store this")));
+}
+
 TEST_F(Steps, EndWhereADialogAsksWhetherToSend) {
   open(R"(<form id=form onsubmit="event.preventDefault(); ask.showModal();"><label>Name <input></label><input type=file>
     <button>Continue</button></form><dialog id=ask><h2>Send your application?</h2><p>Check that it is all there.</p>
