@@ -1219,6 +1219,7 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
        "type=radio AWAY><svg width=9 height=9></svg></i>No</div></div>",
        "buttons: Employed? [Yes!, No]"},
       {"<style>.must::after{content:' *'}</style><label class=must>Name<input></label>", "text: Name *"},
+      {"<style>.must::after{content:' (required)'}</style><label class=must>Name<input></label>", "text: Name *"},
       {"<style>b::after{content:' *'}</style><label>Name<b style='display:none'></b><input></label>", "text: Name"},
       {"<label>Start<input role=combobox aria-haspopup=dialog class=date-picker></label>", "text: Start"},
       {"<label>Start<input role=combobox aria-owns=days class=date-picker></label>", "text: Start"},

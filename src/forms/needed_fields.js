@@ -14,7 +14,7 @@ function neededFields(form) {
   /** Whether a question says that nobody has to answer it, itself or by a mark or button beside it. @param {string} words @param {Element} field */
   const isFree = (words, field) => {
     const box = ownBox(field);
-    return skips || free.test(words) || (box !== field && [box, ...deepAll(box, 'span, small, em, i, p, div')].some(part => freeMark.test(readIn(part))));
+    return skips || free.test(words) || (box !== field && ([box, ...deepAll(box, 'span, small, em, i, p, div')].some(part => freeMark.test(readIn(part))) || styledTexts(box).some(text => freeMark.test(text))));
   };
   const wholeText = textOf(root);
   const needsAll = allNeeded.test(wholeText) && !/[*✱]/.test(wholeText);
@@ -24,8 +24,8 @@ function neededFields(form) {
   // What must be answered is told by a star or a word, in the question or right beside it.
   const mark = new RegExp(`^\\W*(${marked.required})?\\W*$`, 'i');
   const marks = (/** @type {string} */ text) => /[*✱]|\p{L}/u.test(text) && mark.test(text);
-  // Many a star is no text, but drawn beside it.
-  const isStarred = (/** @type {Element} */ words) => styledTexts(words).some(text => /[*✱]/.test(text));
+  // Many a star or "(required)" is no text, but drawn beside it.
+  const isStarred = (/** @type {Element} */ words) => styledTexts(words).some(text => /[*✱]/.test(text) || marks(text));
   const isMarkedBeside = (/** @type {Element} */ words) => {
     for (let at = /** @type {Element | null} */ (words); at && at !== root && !holdsField(at); at = up(at)) {
       if ([at.previousElementSibling, at.nextElementSibling].some(part => part && marks(textOf(part)))) return true;
