@@ -136,6 +136,7 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
       {"Education", "College / Awarding Body", "text", "USP"},
       {"Education", "Name of school or college", "text", "USP"},
       {"Education", "Qualification", "text", "Bachelor"},
+      {"Education", "Education", "text", "Bachelor"},
       {"Education", "Title of qualification", "text", "Bachelor"},
       {"Education", "Qualification gained", "text", "Bachelor"},
       {"Education", "Degree / Certificate", "text", "Bachelor"},
