@@ -86,9 +86,26 @@ bool speaksOf(std::string_view denied, const Control& field) {
          std::ranges::any_of(words, [&](std::string_view word) { return word.size() > 2 && HasPhrase(label, word); });
 }
 
+// "If yes, which one? [A visa; A work permit; Not applicable]": by whom it is known that all that this hangs on gets a
+// no.
+std::string_view unasked(const Resolver& known, const std::vector<Control>& controls, const Control& control) {
+  std::string_view source;
+  if (notApplicable(control).empty()) return source;
+  for (const std::string& id : control.MoreOfYes) {
+    const auto before = std::ranges::find(controls, id, &Control::ID);
+    if (before == controls.end()) return {};
+    const store::FieldResult asked = known.Describe(*before);
+    const Value value = known.Want(asked.Intent, asked.Label, *before);
+    if (PolarityOf(Normalize(value.Text)) != Polarity::No) return {};
+    source = value.Source;
+  }
+  return source;
+}
+
 }  // namespace
 
 void tellWhatHeLacks(const Resolver& known, std::vector<Control>& controls) {
+  for (Control& control : controls) control.Lacked = unasked(known, controls, control);
   constexpr size_t near = 2;
   for (size_t i = 1; i < controls.size(); ++i) {
     const auto denied = deniedBy(controls[i]);

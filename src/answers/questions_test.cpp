@@ -1278,6 +1278,18 @@ TEST(Questions, WhatAsksMoreAboutAYesGoesOnFromTheQuestionsBeforeIt) {
   EXPECT_EQ(goesOnFrom("Until when?"), "");
 }
 
+TEST(Questions, WhatAsksMoreAboutAYesIsNotMeantForWhoSaysNo) {
+  for (const auto& [place, picked] :
+       {std::pair{"São Paulo, Brazil", "Not applicable"}, {"Austin, TX, United States", ""}}) {
+    const Resolver resolver(Prepare(candidate()), jobIn(place));
+    std::vector<Control> controls{control("radio", "Will you require visa sponsorship?", {"Yes", "No"}),
+                                  control("select", "If yes, which kind?", {"A visa", "Another", "Not applicable"})};
+    for (size_t i = 0; i < controls.size(); ++i) controls[i].ID = std::to_string(i);
+    ReadTogether(resolver, controls);
+    EXPECT_EQ(resolver.Want("", controls[1].Label, controls[1]).Text, picked) << place;
+  }
+}
+
 // "Degree: [ ] in [ ]" asks for what he has studied, and "Manager [ ] in [ ]" for something else.
 TEST(Questions, WhatADegreeIsInIsItsField) {
   const Resolver resolver(Prepare(candidate()), jobIn("Bologna, Italia"));

@@ -275,7 +275,7 @@ Value Resolver::saidTo(const Statement& statement) const {
 Value Resolver::Want(std::string_view intent, std::string_view label, const Control& control) const {
   if (intent == IntentIgnore) return {};
   if (!control.Unit.empty()) return answer(control.Unit, fromProfile);
-  if (!control.Lacked.empty()) return control.LoneCheckbox() ? answer("Yes", control.Lacked) : Value();
+  if (!control.Lacked.empty()) return answer(control.LoneCheckbox() ? "Yes" : notApplicable(control), control.Lacked);
   const Statement statement = StatementIn(control);
   if (statement.Whole) {
     // Who says yes where he is to sign signs with his name.

@@ -92,7 +92,7 @@ std::optional<FieldResult> askedLate(Filler& filler, const Control& control, con
 
 FieldResult fillControl(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept) {
   if (auto late = askedLate(filler, control, field)) return *std::move(late);
-  if (!control.Lacked.empty() && !control.LoneCheckbox()) return Filler::Skipped(std::move(field));
+  if (!control.Lacked.empty() && control.Options.empty()) return Filler::Skipped(std::move(field));
   if (filler.Spec.Widgets)
     if (auto done = filler.Spec.Widgets->Fill(filler, control, field)) {
       kept.BySite = true;

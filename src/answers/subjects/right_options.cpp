@@ -152,7 +152,9 @@ std::string countryCalled(std::string_view name) {
 
 // "Não se aplica": for whom the question isn't meant.
 bool isNotMeant(std::string_view normal) {
-  static const WordIndex texts({"not applicable", "n a", "nao se aplica", "nao aplicavel", "no aplica"});
+  static const WordIndex texts({"not applicable", "n a", "nao se aplica", "nao aplicavel", "no aplica",
+                                "nicht zutreffend", "entfallt", "sans objet", "non applicable", "non applicabile",
+                                "niet van toepassing", "nvt", "nie dotyczy", "ikke relevant", "ej aktuellt"});
   return texts.find(normal) >= 0;
 }
 // "Not sure": he knows.
