@@ -106,6 +106,16 @@ bool showsFile(std::string_view said) {
   return shows.matches(said);
 }
 
+// A text in which any number may stand: "28 000 €" beside a slider that the page has put back says nothing against it.
+std::string withAnyNumber(std::string_view text) {
+  static const Pattern number(R"(\d+(?:[.,\s'’]\d+)*)");
+  return number.replaceAll(text, "0");
+}
+bool onlyCounts(std::string_view line, const std::vector<std::string>& before) {
+  static const Pattern number(R"(\d)");
+  return number.matches(line) && std::ranges::find(before, withAnyNumber(line), withAnyNumber) != before.end();
+}
+
 // Whether a text is only several lines that the page showed before. Where a frame beside them comes anew, they may seem
 // to stand with another question.
 bool stoodThere(std::string said, const std::vector<std::string>& lines) {
@@ -137,7 +147,8 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
     const auto old = std::ranges::find(before.Beside, now.ID, &Field::ID);
     if (old == before.Beside.end() || std::ranges::find(news.Fields, now.ID, &Field::ID) != news.Fields.end()) continue;
     if (std::string said = addedTo(old->Message, now.Message);
-        said.size() > 3 && !showsFile(said) && !stoodThere(said, before.Lines))
+        said.size() > 3 && !showsFile(said) && !stoodThere(said, before.Lines) &&
+        withAnyNumber(now.Message) != withAnyNumber(old->Message))
       news.Fields.push_back({now.ID, old->Label, std::move(said)});
   }
   for (const Field& now : Red) {
@@ -155,7 +166,7 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
     std::vector<std::string> said;
     for (const std::string& line : Lines)
       if (said.size() < 5 && line.size() > 3 && line.size() < 300 && !leadsOn(line) && !showsFile(line) &&
-          std::ranges::find(before.Lines, line) == before.Lines.end())
+          std::ranges::find(before.Lines, line) == before.Lines.end() && !onlyCounts(line, before.Lines))
         said.push_back(line);
     if (lost && !said.empty()) {
       news.Fields.front().Message = text::join(said, " ");

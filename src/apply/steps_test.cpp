@@ -432,6 +432,17 @@ TEST(StepErrors, AreNothingThatThePageShowedBefore) {
   EXPECT_EQ(said("This is no address"), 1u);
 }
 
+// A page that comes back puts its sliders back, too.
+TEST(StepErrors, AreNoNumbersThatHaveChanged) {
+  const StepErrors before{.Lines = {"Expected salary", "9,000 € a year"}, .Page = 1};
+  const auto said = [&](std::string_view line) {
+    const StepErrors now{.Lines = {"Expected salary", std::string(line)}, .Page = 2};
+    return now.Since(before).General.size();
+  };
+  EXPECT_EQ(said("20 000 € a year"), 0u);
+  EXPECT_EQ(said("At least 20 000 €"), 1u);
+}
+
 // It may mark the whole question, with its field. What is blank beside it isn't meant.
 TEST_F(Steps, ThatComeBackObjectToTheQuestionThatTheyMark) {
   const std::string page = R"(<form id=form><ul><li CLASS><label for=a>Earliest day</label><input id=a name=a>SAID</li>

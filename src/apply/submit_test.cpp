@@ -824,7 +824,7 @@ TEST_F(Sending, WhatIsSentBackWithAPageOfItsOwnNamesItsQuestion) {
   const std::string two =
       "<h1>Apply</h1><form method=post action=/send><label>Email <input name=email></label><button>Submit "
       "application</button></form>";
-  for (const std::string_view says : {"<p>Please go back and correct: Telephone</p>",
+  for (const std::string_view says : {"<p>Please go back and correct: Telephone</p>", "<p>Falta indicar: Telephone</p>",
                                       "<h2>The following fields are not valid:</h2><ul><li>Telephone</li></ul><a "
                                       "href='javascript:history.back()'>Back</a>"})
     for (const bool atEnd : {false, true}) {
