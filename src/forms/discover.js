@@ -60,7 +60,7 @@
     const names = [at.getAttribute('name'), at.id, nearest(at, '[data-field-path]')?.getAttribute('data-field-path')];
     names.push(...(told.names || []));
     const said_ = questions.helpOf(at, told.label, fields || members);
-    const tells_ = /^(range|slider)$/.test(told.type) && /^\P{L}*\d[\d.,\s]*\P{L}*(\p{L}+\W*){0,3}$/u.test(said_); // where it stands
+    const tells_ = /^(range|slider)$/.test(told.type) && tellsPlace(said_);
     const help = tells_ ? '' : said_;
     const line = told.kind === 'text' && told.type !== 'parts' && !DATE_SHAPE.test(`${told.label} ${told.placeholder}`) ? questions.shapeOfLine(at) : null;
     const shown_ = DATE_SHAPE.test(`${told.label} ${told.placeholder} ${help}`);
@@ -222,7 +222,8 @@
     const list = field.matches('input') ? nearest(up(field), '[data-ql-list]') : null;
     return list !== null && deepAll(list, FIELDS).length === 1;
   };
-  const bars = byLooks ? deepAll(root, '[role=slider]:not(input)').map(barOf) : [];
+  const sliders = byLooks ? deepAll(root, '[role=slider], [style]').filter(isHandle) : [];
+  const bars = sliders.map(barOf);
   for (const found of deepAll(root, 'input,select,textarea')) {
     const element = /** @type {any} */ (found);
     const tag = element.localName;
@@ -275,7 +276,7 @@
       instead &&
       [instead, ...deepAll(instead, 'input, [role=combobox], [aria-haspopup=listbox]')].find(part => says(ownLabel(part).text) && !isPromptText(ownLabel(part).text));
     // What stands in the drawn list, with the select or before it, shows its answer.
-    const label = fieldLabel(labelled || (instead && (around(instead, element) || precedes(instead, element)) ? instead : element));
+    const label = slides && byLooks ? askedByScale(element, element, questions) : fieldLabel(labelled || (instead && (around(instead, element) || precedes(instead, element)) ? instead : element));
     /** @type {HTMLOptionElement[]} */
     const options = tag === 'select' ? [...element.options] : [];
     add(element, {
@@ -317,7 +318,7 @@
     });
   }
 
-  if (byLooks) addSliders(root, questions, foreign, add);
+  if (byLooks) addSliders(questions, sliders, foreign, add);
 
   // ---- texts that are written with a format ----
 

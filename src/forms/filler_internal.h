@@ -255,6 +255,8 @@ bool showsAmount(std::string_view shown, std::string_view wanted);
 // For a list of currencies: the option of this one, or -1.
 int currencyOption(std::string_view currency, const std::vector<Option>& options);
 
+// Whether a slider stands at 70 where its page shows 70,000.
+bool countsThousands(const Filler& filler, const browser::Element& element);
 // Moves the handle of a slider that the page draws itself to a number; of one that asks for a span, its two to both
 // ends.
 bool moveSlider(const Filler& filler, const browser::Element& element, const std::vector<std::string>& numbers);

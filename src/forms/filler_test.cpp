@@ -1706,6 +1706,42 @@ TEST_F(Fills, SlidersThatOneDrags) {
   EXPECT_THAT(outcome.Unfilled, IsEmpty());
 }
 
+// A bar that says nothing of itself, or only what it is; marks along it; amounts that it counts in thousands.
+TEST_F(Fills, SlidersHoweverAPageDrawsThem) {
+  answerer->Answers = {
+      {"Guests at your biggest event", "300"}, {"How well do you know SAP?", "4"}, {"Hours a week", "20"}};
+  run.Applicant.Profile.Preferences.SalaryMin = 88000;
+  open(
+      R"js(<style>.bar {position: relative; width: 300px; height: 9px; margin: 20px; background: #ccc} .bar > * {position: absolute; top: -5px; width: 18px; height: 18px; padding: 0}
+      .bar > .line {top: 2px; width: 300px; height: 4px}</style>
+    <form><label>Email<input type=email></label>
+    <section><h3 id=pay>Your salary range</h3><p>$<span>60</span>,000 a year</p><div class=bar><i style="left: 0px">50</i><i style="left: 150px">70</i><i style="left: 300px">90</i>
+      <b role=slider tabindex=0 aria-labelledby=pay aria-valuemin=50 aria-valuemax=90 aria-valuenow=60 style="left: 75px"><u style="position: absolute; left: 0px; width: 9px; height: 9px"></u></b></div></section>
+    <div><p>Guests at your biggest event</p><div tabindex=0 id=guests><div class=bar><b style="left: 0px"></b></div></div><p>0 guests</p></div>
+    <div><p>How well do you know SAP?</p><span role=slider aria-label=rating tabindex=0 aria-valuemin=0 aria-valuemax=5 aria-valuenow=0
+      style="display: inline-block; width: 120px; height: 24px">☆☆☆☆☆</span></div>
+    <div><p>Hours a week</p><div class=bar id=hours><span class=line></span><button type=button style="left: 0px"></button></div><p>0 hours</p></div></form><script>
+    const slide = (keys, step, tell) => {
+      let now = 0;
+      keys.onkeydown = ({key}) => tell((now += key === 'ArrowRight' ? step : -step));
+    };
+    for (const one of document.querySelectorAll('[role=slider]')) {
+      one.onkeydown = ({key}) => {
+        one.ariaValueNow = Number(one.ariaValueNow) + (key === 'ArrowRight' ? 1 : -1);
+        if (one.localName === 'b') document.querySelector('section span').textContent = one.ariaValueNow;
+      };
+    }
+    slide(guests, 50, value => (guests.nextElementSibling.textContent = value + ' guests'));
+    slide(hours.querySelector('button'), 5, value => (hours.nextElementSibling.textContent = value + ' hours'));
+    window.held = () => Object.fromEntries([['pay', 'section span'], ['guests', '#guests + p'], ['hours', '#hours + p']].map(([name, at]) => [name, document.querySelector(at).textContent])
+      .concat([['sap', document.querySelector('[aria-label=rating]').ariaValueNow]]));</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{
+                        {"pay", "88"}, {"guests", "300 guests"}, {"hours", "20 hours"}, {"sap", "4"}}))
+      << json::write(outcome.Fields);
+  EXPECT_EQ(outcome.Fields.size(), 5u);
+}
+
 TEST_F(Fills, ATimeOfTheDay) {
   answerer->Answers = {
       {"When can you be there?", "5:15 PM"}, {"Best time to call", "9 am"}, {"How late can you stay?", "10:30"}};
@@ -1734,6 +1770,19 @@ TEST_F(Fills, ANumberThatOnlyItsButtonsChange) {
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(held()["years"], "3") << json::write(outcome.Fields);
   EXPECT_EQ(outcome.Fields.size(), 2u);
+}
+
+// Letters of a font of signs, of which the page may give some itself.
+TEST_F(Fills, StarsThatAStyleDraws) {
+  answerer->Answers = {{"How good is your French?", "4"}};
+  open(
+      R"js(<style>#row i {display: inline-block; width: 24px; height: 24px; cursor: pointer} #row i::before {content: '\2606'} #row .on::before {content: '\2605'}</style>
+    <form><label>Email<input type=email></label><div><label>How good is your French?</label><div id=row><i class=on></i><i></i><i></i><i></i><i></i></div></div></form><script>
+    const stars = [...row.children];
+    for (const star of stars) star.onclick = () => stars.forEach((one, i) => one.classList.toggle('on', i <= stars.indexOf(star)));
+    window.held = () => ({stars: String(row.querySelectorAll('.on').length)});</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["stars"], "4") << json::write(outcome.Fields);
 }
 
 TEST_F(Fills, AsManyStarsAsHeGives) {

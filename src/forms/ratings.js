@@ -7,10 +7,15 @@
  * @returns {Element[]} what can be pressed there
  */
 function addRatings(root, {context, ownLabel, says, isRequired}, foreign, add) {
+  /** What a style draws on an element: a letter of a font of signs, or a picture. @param {Element} part */
+  const paintedOn = part => {
+    const {backgroundImage, maskImage} = styleOf(part), {content} = getComputedStyle(part, '::before');
+    return [/^".+"$/.test(content) ? content : '', backgroundImage, maskImage].filter(one => one !== 'none').join('');
+  };
   /** What a person sees of a sign, whether it is pressed or not. @param {Element} part */
   const signOf = part => {
     const drawn = deepAll(part, 'path, use, img')[0];
-    const picture = drawn ? ['d', 'href', 'src'].map(name => drawn.getAttribute(name)).find(Boolean) : part.querySelector('i, svg') ? 'drawn' : '';
+    const picture = drawn ? ['d', 'href', 'src'].map(name => drawn.getAttribute(name)).find(Boolean) : part.querySelector('i, svg') ? 'drawn' : paintedOn(part);
     const words = textOf(part);
     return picture || (words && !/[\p{L}\p{N}]/u.test(words)) ? `${part.localName} ${words} ${picture}` : '';
   };
@@ -28,7 +33,8 @@ function addRatings(root, {context, ownLabel, says, isRequired}, foreign, add) {
     if (stars.length < 3 || stars.length > 10 || foreign(row) || !seen(row)) return [];
     if (!known) {
       const signs = stars.map(signOf);
-      if (!signs[0] || signs.some(sign => sign !== signs[0]) || !inLine(stars) || !stars.every(presses)) return [];
+      const turns = signs.filter((sign, i) => i > 0 && sign !== signs[i - 1]).length; // where the page gives some already
+      if (signs.includes('') || turns > 1 || !inLine(stars) || !stars.every(presses)) return [];
       if (deepAll(row, `${FIELDS}, a, [draggable=true]`).length || nearest(row, '[role=slider], [role=toolbar], nav, header, footer, button')) return [];
     }
     const own = ownLabel(row),

@@ -8,15 +8,23 @@ namespace quillon::forms {
 namespace {
 
 struct Handle {
-  std::string ID;
+  std::string ID, Keys;        // what one takes hold of, and what listens to the keys
   std::vector<double> Stands;  // at the one number that it says, or at one of these
   double Pixel = 0;            // by how much one moves it; 0: nobody knows
+  bool Thousands = false;      // counted in them
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
+    field("keys", self.Keys);
     field("stands", self.Stands);
     field("pixel", self.Pixel);
+    field("thousands", self.Thousands);
   }
 };
+
+std::vector<Handle> handlesOf(const Filler& filler, const browser::Element& element) {
+  static const std::string script = browser::PageScript(scripts::sliderHandles);
+  return element.Call<std::vector<Handle>>(filler.Run.Life, script).value_or(std::vector<Handle>());
+}
 
 // One handle on its way to a number.
 class Moving {
@@ -32,22 +40,20 @@ class Moving {
     // A handle whose number only stands beside it has told nothing before it has moved.
     if (look(all[nth_]) && now_ == goal_) return true;
     const bool up = !known() || now_ < goal_;
-    (void)handle->Focus(filler_.Run.Life);
+    focus(all[nth_]);
     const double before = now_;
     const bool hears = press(up) && known();
     const double step = std::abs(now_ - before);
     if (hears && std::abs(goal_ - now_) <= step * MostKeys) return byKeys();
     drag(*handle, all[nth_].Pixel);
-    return now_ == goal_ || (handle->Focus(filler_.Run.Life) && byKeys());
+    if (now_ != goal_) focus(all[nth_]);
+    return now_ == goal_ || byKeys();
   }
 
  private:
   static constexpr int MostKeys = 60, MostPulls = 24;
 
-  std::vector<Handle> handles() const {
-    static const std::string script = browser::PageScript(scripts::sliderHandles);
-    return element_.Call<std::vector<Handle>>(filler_.Run.Life, script).value_or(std::vector<Handle>());
-  }
+  std::vector<Handle> handles() const { return handlesOf(filler_, element_); }
   bool known() const { return place_.has_value(); }
   // Which of the numbers around it follows it shows when they change: the last one that does, counted from their end,
   // because those at the ends of a bar may go while a handle is near.
@@ -69,6 +75,9 @@ class Moving {
       const std::vector<Handle> all = handles();
       return nth_ < all.size() && look(all[nth_]) && (now_ != before || !wasKnown);
     });
+  }
+  void focus(const Handle& handle) const {
+    if (const auto listens = filler_.Element(handle.Keys)) (void)listens->Focus(filler_.Run.Life);
   }
   bool press(bool up) {
     constexpr browser::Key on{"ArrowRight", "ArrowRight", 39, ""}, back{"ArrowLeft", "ArrowLeft", 37, ""};
@@ -106,9 +115,12 @@ class Moving {
 
 }  // namespace
 
+bool countsThousands(const Filler& filler, const browser::Element& element) {
+  return std::ranges::any_of(handlesOf(filler, element), &Handle::Thousands);
+}
+
 bool moveSlider(const Filler& filler, const browser::Element& element, const std::vector<std::string>& numbers) {
-  static const std::string script = browser::PageScript("function () { return handlesBeside(this).length }");
-  const auto handles = element.Call<size_t>(filler.Run.Life, script).value_or(0);
+  const size_t handles = handlesOf(filler, element).size();
   if (handles < numbers.size()) return false;
   for (size_t i = 0; i < handles; ++i) {  // he may have named one amount where the page asks for a span
     const auto goal = text::number(numbers[std::min(i, numbers.size() - 1)]);

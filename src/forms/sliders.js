@@ -16,23 +16,42 @@ function isWrittenBeside(bar) {
   return false;
 }
 
+/** Whether words only tell where a slider stands: "CA$50,000 to CA$130,000", "0 of 12 hours", and not "2. Expected pay". @param {string} text */
+const tellsPlace = text => /^(?!\d+[.)]\s*\p{L})\P{L}*(\p{L}{1,3}\P{L}{0,2})?\d(\P{L}*\p{L}+(?!\p{L})){0,4}\P{L}*$/u.test(text) && !text.includes('?');
+
 /**
- * @param {Element} root
+ * What a scale asks: its own label, or what stands before its bar. What only screen readers are told may be what it is:
+ * "Expected salary slider handle", "Slider between 10 and 40".
+ * @param {Element} scale
+ * @param {Element} bar
  * @param {ReturnType<typeof questionsBelow>} questions
+ * @returns {Words}
+ */
+function askedByScale(scale, bar, {fieldLabel, above}) {
+  const own = fieldLabel(scale);
+  if (own.text && !own.loose && own.from[0] !== scale && !isDrawnHandle(/** @type {HTMLElement} */ (scale))) return own;
+  const read = above(bar, false, part => tellsPlace(textOf(part)));
+  return read.text ? {...read, loose: true} : own;
+}
+
+/**
+ * @param {ReturnType<typeof questionsBelow>} questions
+ * @param {Element[]} sliders
  * @param {(element: Element) => boolean} foreign whether an element is no part of the form, or read in another way
  * @param {(at: Element, control: object, members?: Element[]) => void} add
  */
-function addSliders(root, {fieldLabel, context}, foreign, add) {
+function addSliders(questions, sliders, foreign, add) {
   const taken = new Set();
-  for (const slider of deepAll(root, '[role=slider], [style]').filter(isHandle)) {
+  for (const slider of sliders) {
     if (taken.has(slider) || deepAll(slider, '[type=range]').length || !seen(slider) || foreign(slider)) continue;
     const handles = handlesBeside(slider);
     handles.forEach(handle => taken.add(handle));
     const bar = barOf(slider) || slider, shows = fieldThatShows(bar);
     if (isWrittenBeside(bar)) continue;
-    // What only screen readers are told may be what it is: "Expected salary slider handle", "Slider between 10 and 40".
-    const own = fieldLabel(slider), read = handles.length > 1 || !own.text || own.from[0] === slider || !slider.matches('[role=slider]') ? context(bar) : none;
-    const label = shows ? fieldLabel(shows) : read.text ? read : own;
+    // Each end of a span may have a name of its own.
+    const [own = none, other = own] = handles.map(handle => askedByScale(handle, bar, questions));
+    const read = own.text === other.text ? none : questions.above(bar, false, part => tellsPlace(textOf(part)));
+    const label = shows ? questions.fieldLabel(shows) : read.text ? read : own;
     add(slider, {
       id: idOf(slider),
       kind: 'text',

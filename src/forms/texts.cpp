@@ -236,8 +236,12 @@ class TextField {
     for (const std::string_view part :
          span ? std::vector<std::string_view>{span->first, span->second} : std::vector<std::string_view>{value.Text})
       numbers.push_back(plainNumber(part));
+    const bool thousands = control.Type == "slider" && countsThousands(filler, element);
+    for (std::string& number : numbers)
+      if (const double amount = text::number(number).value_or(0); thousands && amount >= 1000)
+        number = fmt::format("{:g}", amount / 1000);
     const std::string said = text::join(numbers, Span);
-    if (!span) filler.Expect(control, field, said);
+    if (!span && !thousands) filler.Expect(control, field, said);  // the page may send either
     const bool moved = control.Type == "slider" ? moveSlider(filler, element, numbers)
                                                 : pressSteps(filler, element, text::integer(said));
     if (moved) return filled(said);

@@ -1,13 +1,32 @@
 // Sliders that the page draws itself: handles that the mouse drags along a bar, and that the arrow keys move.
 
-/** The bar along which a handle moves: the nearest box around it that is much wider, and flat. @param {Element} handle */
+/** Where a page puts a part of a bar by a style of its own. @param {Element} part */
+const isPlaced = part => {
+  const {width, left, right, insetInlineStart, transform} = /** @type {HTMLElement} */ (part).style;
+  return !width && [left, right, insetInlineStart, transform].some(Boolean);
+};
+
+/**
+ * The bar along which a handle moves: the nearest box around it that is much wider, and flat. What says that it is a slider
+ * may be the whole bar.
+ * @param {Element} handle
+ */
 function barOf(handle) {
-  const least = Math.max(3 * handle.getBoundingClientRect().width, 60);
+  const own = handle.getBoundingClientRect();
+  if (own.width > 60 && own.width > 2 * own.height && !isPlaced(handle) && styleOf(handle).position !== 'absolute') return handle;
+  const least = Math.max(3 * own.width, 60);
   for (let box = up(handle), level = 0; box && level < 4; box = up(box), ++level) {
     const {width, height} = box.getBoundingClientRect();
     if (width >= least) return height < 100 && !box.matches('form, fieldset, label') ? box : null;
   }
   return null;
+}
+
+/** The flat boxes around a part of a bar, which hold nothing but the bar. @param {Element} part */
+function flatAround(part) {
+  const boxes = [];
+  for (let box = up(part); box && boxes.length < 4 && box.getBoundingClientRect().height < 100 && !/\p{L}{2}/u.test(textOf(box)); box = up(box)) boxes.push(box);
+  return boxes;
 }
 
 /**
@@ -17,11 +36,18 @@ function barOf(handle) {
  */
 function isDrawnHandle(part) {
   const {width, height} = part.getBoundingClientRect(), bar = up(part);
-  if (!bar || width < 6 || width > 40 || height < 6 || height > 50 || !/absolute|relative/.test(styleOf(part).position)) return false;
-  const placed = !part.style.width && [part.style.left, part.style.right, part.style.insetInlineStart, part.style.transform].some(Boolean);
-  const held = part.getAttribute('tabindex') === '0' || /grab|pointer|move|resize/.test(styleOf(part).cursor) || deepAll(bar, '[tabindex="0"]').some(seen);
+  if (!bar || width < 6 || width > 40 || height < 6 || height > 50 || !isPlaced(part) || !/absolute|relative/.test(styleOf(part).position)) return false;
   const {width: long, height: high} = bar.getBoundingClientRect();
-  return placed && held && long > 80 && high < 60 && !/\p{L}{2}/u.test(textOf(bar)) && !deepAll(bar, `${FIELDS}, button, a`).some(seen);
+  if (long <= 80 || high >= 60 || /\p{L}{2}/u.test(textOf(bar)) || deepAll(bar, `${FIELDS}, button, a`).some(other => other !== part && seen(other))) return false;
+  // What stands there more often than a span has ends are the marks of its numbers.
+  const isLike = (/** @type {Element} */ other) => other.localName === part.localName && Math.abs(other.getBoundingClientRect().height - height) < 2 && isPlaced(other);
+  if (childrenOf(bar).filter(isLike).length > 2) return false;
+  const boxes = flatAround(part), said = '[role=slider], [type=range]';
+  if (boxes.some(box => box.matches(said) || deepAll(box, said).length)) return false; // that one is moved
+  // A button may be there for anything but where a line is drawn below it.
+  const isLine = (/** @type {Element} */ other) => other.getBoundingClientRect().width > 0.8 * long && other.getBoundingClientRect().height < 20;
+  if (part.matches('button, a')) return !/[^\d\s.,%]/.test(textOf(part)) && childrenOf(bar).some(isLine);
+  return /grab|pointer|move|resize/.test(styleOf(part).cursor) || [part, ...boxes.slice(0, 3), ...deepAll(bar, '*')].some(one => one.getAttribute('tabindex') === '0');
 }
 
 /** Whether one moves it along a bar. @param {HTMLElement} part */
@@ -38,6 +64,27 @@ function handlesBeside(handle) {
   return [own];
 }
 
+/** What takes the keys that move a handle: the handle, or the bar around it. @param {Element} handle */
+const takesKeys = handle => [handle, ...deepAll(handle, '*'), ...flatAround(handle)].find(part => part.getAttribute('tabindex') === '0') || handle;
+
+/** The boxes around a handle that show nothing of other questions. @param {Element} handle */
+function boxesBeside(handle) {
+  const question = handle.getAttribute('data-ql-of');
+  const isOwn = (/** @type {Element | null} */ box) =>
+    box !== null && !box.matches('form, main, body') && [box, ...deepAll(box, '[data-ql-of]')].every(part => [null, question].includes(part.getAttribute('data-ql-of')));
+  let box = handle;
+  for (let outer = up(box), level = 0; outer && level < 5 && isOwn(outer); outer = up(box), ++level) box = outer;
+  return /** @type {Element[]} */ ([box.previousElementSibling, box, box.nextElementSibling].filter(isOwn));
+}
+
+/** All numbers that the page shows around a handle: each mark of a bar is one of its own. @param {Element} handle */
+function numbersBeside(handle) {
+  const own = (/** @type {any} */ part) => (part.localName === 'input' ? part.value : [...part.childNodes].map(node => (node.nodeType === 3 ? node.nodeValue : '')).join(''));
+  const texts = boxesBeside(handle).flatMap(box => [box, ...deepAll(box, '*')].map(own));
+  const numbers = texts.flatMap(text => text.match(/\d+(?:[.,\s'’]\d+)*/g) || []);
+  return numbers.map(number => Number(number.replace(/[.,\s'’](?=\d{3}(\D|$))/g, '').replace(',', '.')));
+}
+
 /**
  * The numbers that tell where a handle stands: the one that it says, or else all that the page shows around it, of which one
  * follows it.
@@ -45,14 +92,11 @@ function handlesBeside(handle) {
  */
 function standsAt(handle) {
   const now = parseFloat(handle.getAttribute('aria-valuenow') || '');
-  if (!Number.isNaN(now)) return [now];
-  const question = handle.getAttribute('data-ql-of');
-  const isOwn = (/** @type {Element | null} */ box) =>
-    box !== null && !box.matches('form, main, body') && [box, ...deepAll(box, '[data-ql-of]')].every(part => [null, question].includes(part.getAttribute('data-ql-of')));
-  let box = handle;
-  for (let outer = up(box), level = 0; outer && level < 5 && isOwn(outer); outer = up(box), ++level) box = outer;
-  const near = [box.previousElementSibling, box, box.nextElementSibling].filter(isOwn);
-  const words = near.flatMap(part => [textOf(part), ...deepAll(/** @type {Element} */ (part), 'input').map(field => /** @type {any} */ (field).value)]);
-  const amount = (/** @type {string} */ text) => Number(text.replace(/[.,\s'’](?=\d{3}(\D|$))/g, '').replace(',', '.'));
-  return (words.join(' | ').match(/\d+(?:[.,\s'’]\d+)*/g) || []).map(amount);
+  return Number.isNaN(now) ? numbersBeside(handle) : [now];
+}
+
+/** Whether a slider counts in thousands: it says 70 where the page shows 70,000 or 70k. @param {Element} handle */
+function countsThousands(handle) {
+  const [now = 0, other] = standsAt(handle), shown_ = [handle.getAttribute('aria-valuetext') || '', ...boxesBeside(handle).map(textOf)].join(' | ');
+  return other === undefined && now > 0 && new RegExp(`(?<![\\d.,])${now}( ?[.,'’]? ?000(?!\\d)| ?k(?!\\p{L}))`, 'iu').test(shown_);
 }
