@@ -3,7 +3,9 @@
 #include "answers/options.h"
 #include "answers/statements.h"
 #include "answers/wording.h"
+#include "base/pattern.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "forms/step_internal.h"
 
 namespace quillon::forms {
@@ -79,19 +81,49 @@ std::string shownNow(const Filler& filler, const FillerState& state, const Contr
   return control.Kind == "combobox" ? answers::Normalize(filler.Read(control)) : "";
 }
 
+bool isScale(const Control& control) {
+  return control.Type == "range" || control.Type == "slider" || control.Type == "stepper";
+}
+
+bool countsUntold(const Filler& filler, const Control& control) {
+  static const Pattern number(R"(^[^\pL\d]*(?:\pL{1,3}[^\pL\d]{0,2})?\d[\d.,\s'’]*[^\pL\d]*(?:\pL+[^\pL\d]*){0,2}$)"),
+      nothing(R"(^\D*0(?:[.,]0+)?\D*$)");
+  if (!filler.Spec.ByLooks || control.Kind != "text" || !number.matches(control.Value)) return false;
+  if (isScale(control)) return true;
+  if (control.Type != "number") return control.Type == "text" && nothing.matches(control.Value);
+  // The posting's own number stands in its address as well.
+  const std::string digits = text::digitsOf(control.Value);
+  return digits.size() < 4 || !text::contains(filler.Run.Applicant.Job.URL, digits);
+}
+
+// What a list that the page draws shows while it is closed may be one of its choices, or "Please choose". Its question
+// may be read with it.
+static std::string choiceShown(const Filler& filler, const Control& control, const FieldResult& field) {
+  if (control.Kind != "combobox" || field.Options.empty()) return "";
+  const std::string shown = answers::Normalize(filler.Read(control)), asked = answers::Normalize(control.Label);
+  const auto isShown = [&](const std::string& option) {
+    const std::string words = answers::Normalize(option);
+    return !words.empty() && (shown == words || shown == asked + " " + words);
+  };
+  const auto found = std::ranges::find_if(field.Options, isShown);
+  return found == field.Options.end() ? "" : *found;
+}
+
 void keepPreset(const Filler& filler, const Control& control, FieldResult& field) {
-  const bool holdsHint = control.Kind == "combobox" || control.Kind == "file";  // "Please choose"
-  const bool needed = field.Required || control.Required;                       // it may have been gone, and asks again
-  if (field.Source != "skipped" || needed || holdsHint || text::isBlank(control.Value) ||
-      answers::ShowsAgreement(control))
-    return;
-  // A choice is sent with the form also when nobody has made it.
-  const bool declines = answers::PolarityOf(answers::Normalize(control.Value)) == answers::Polarity::Declines;
-  if (filler.Spec.ByLooks && !control.Options.empty() && !declines && !isExtra(control, field)) {
+  const bool needed = field.Required || control.Required;  // it may have been gone, and asks again
+  if (field.Source != "skipped" || needed || control.Kind == "file" || answers::ShowsAgreement(control)) return;
+  const bool drawn = control.Kind == "combobox";
+  const std::string shown = drawn ? choiceShown(filler, control, field) : control.Value;
+  if (text::isBlank(shown)) return;
+  // A choice is sent with the form also when nobody has made it, and so is a number that couldn't be taken out.
+  const bool declines = answers::PolarityOf(answers::Normalize(shown)) == answers::Polarity::Declines;
+  const bool chosen =
+      filler.Spec.ByLooks && (drawn || !control.Options.empty()) && !declines && !isExtra(control, field);
+  if (chosen || countsUntold(filler, control)) {
     field.Required = field.NeedsReview = true;
     return;
   }
-  field = presetByPage(filler, Filler::Filled(std::move(field), text::trim(control.Value), "site"));
+  field = presetByPage(filler, Filler::Filled(std::move(field), text::trim(shown), "site"));
 }
 
 bool Comparison::IsLost(const Control& control, size_t place, const std::optional<std::string>& read) {

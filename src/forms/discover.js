@@ -87,6 +87,7 @@
   const takesDigits = (element, type) =>
     type === 'text' &&
     (element.getAttribute('role') === 'spinbutton' ||
+      (byLooks && element.localName === 'input' && stepsOf(element) !== null) ||
       digitsOnly.test(questions.helpOf(element, '')) ||
       /^(numeric|decimal)$/.test(element.inputMode) ||
       /^\^?(\[0-9\]|\\d)[*+]?\$?$/.test(element.pattern || ''));

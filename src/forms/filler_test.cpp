@@ -1742,6 +1742,48 @@ TEST_F(Fills, SlidersHoweverAPageDrawsThem) {
   EXPECT_EQ(outcome.Fields.size(), 5u);
 }
 
+// Nobody has said what a page shows by itself.
+TEST_F(Fills, NoNumberThatNobodyHasSaid) {
+  run.Applicant.Job.URL = "https://employer.test/jobs/4711";
+  open(
+      R"(<form><label>Email <input type=email></label><label>Years in a laboratory <input type=number name=lab value=0></label>
+    <div><label for=herd>Cows that you have milked</label><div><button type=button><i class=icon-minus></i></button><input id=herd name=herd value=10><button type=button><i class=icon-plus></i></button></div></div>
+    <label>Time in a dairy <input name=dairy value="0 years"></label><label>Vacancy <input type=number name=vacancy value=4711></label></form>)");
+  std::vector<std::string> asked;
+  for (const FieldResult& field : FillForm(run, {.Root = "form", .ByLooks = true}).Unfilled)
+    asked.push_back(field.Label);
+  EXPECT_THAT(asked, ElementsAre("Years in a laboratory", "Cows that you have milked", "Time in a dairy"));
+  EXPECT_EQ(held()["vacancy"], "4711");
+  open(
+      R"(<form><label>Email <input type=email></label><label>Children (optional) <input type=number name=children value=0></label></form>)");
+  EXPECT_THAT(FillForm(run, {.Root = "form", .ByLooks = true}).Unfilled, IsEmpty());
+  EXPECT_EQ(held()["children"], "");
+}
+
+TEST_F(Fills, NoChoiceThatOnlyThePageHasMade) {
+  open(
+      R"js(<style>[role=combobox] {border: 1px solid; width: 200px; height: 24px}</style><form><label>Email * <input type=email required></label>
+    <div><p id=q>Experience with horses</p><div role=combobox tabindex=0 aria-labelledby=q aria-expanded=false aria-haspopup=listbox id=c>None</div></div>
+    <div><p id=r>Experience with cows</p><div role=combobox tabindex=0 aria-labelledby=r aria-expanded=false aria-haspopup=listbox id=d>Please select</div></div></form><script>
+    for (const list of [c, d]) list.onclick = () => {
+      if (list.ariaExpanded === 'true') return;
+      list.ariaExpanded = 'true';
+      const box = document.body.appendChild(document.createElement('div'));
+      box.setAttribute('role', 'listbox');
+      for (const words of ['None', 'Some', 'A lot']) {
+        const option = box.appendChild(document.createElement('div'));
+        option.setAttribute('role', 'option');
+        option.textContent = words;
+        option.onclick = () => { list.textContent = words; close_(); };
+      }
+      const close_ = () => { box.remove(); list.ariaExpanded = 'false'; };
+      list.onkeydown = ({key}) => key === 'Escape' && close_();
+    };</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  ASSERT_EQ(outcome.Unfilled.size(), 1u) << json::write(outcome.Fields);
+  EXPECT_EQ(outcome.Unfilled[0].Label, "Experience with horses");
+}
+
 TEST_F(Fills, ATimeOfTheDay) {
   answerer->Answers = {
       {"When can you be there?", "5:15 PM"}, {"Best time to call", "9 am"}, {"How late can you stay?", "10:30"}};

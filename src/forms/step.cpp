@@ -276,12 +276,18 @@ class Step {
     return element && element->Matches(run_.Life, "[data-ql-days]").value_or(false);
   }
 
-  // What the page says for him in a text he says himself, or nobody.
-  void takeBack(const Control& control, const FieldResult& field) const {
+  // What the page says for him in a text he says himself, or nobody. So is a number that it needn't have.
+  void takeBack(Control& control, const FieldResult& field) const {
+    const auto isSpare = [&] {
+      return !field.Required && isExtra(control, field) && countsUntold(filler_, control) && !isScale(control);
+    };
     if (field.Source != "skipped" || !control.Options.empty() || control.Kind == "file" ||
-        !answers::ShowsAgreement(control))
+        !(answers::ShowsAgreement(control) || isSpare()))
       return;
-    if (const auto element = filler_.Element(control.ID)) filler_.ClearText(*element);
+    const auto element = filler_.Element(control.ID);
+    if (!element) return;
+    filler_.ClearText(*element);
+    if (!answers::ShowsAgreement(control)) control.Value = filler_.Read(control);
   }
 
   Filler& filler_;

@@ -45,11 +45,17 @@ function fieldBehind(link) {
 const LESS = /^\W*(decrease|decrement|less|minus|menos|weniger|verringern|moins|diminuer|diminuir|disminuir|minder|meno|mniej)(?!\p{L})|^\s*[-−–]\s*$/iu;
 const MORE = /^\W*(increase|increment|more|plus|mais|m[áa]s|mehr|erh[öo]hen|augmenter|aumentar|meer|pi[ùu]|wi[ęe]cej)(?!\p{L})|^\s*\+\s*$/iu;
 
+/** Whether a button makes a number smaller or bigger, by its words, or by how a page calls its sign. @param {Element} button @param {RegExp} words @param {RegExp} sign */
+const steps = (button, words, sign) => words.test(wordsOn(button)) || (!/[\p{L}\p{N}]/u.test(wordsOn(button)) && [button, ...deepAll(button, '*')].some(part => sign.test(classOf(part))));
+
 /** The two buttons beside a field that make its number smaller and bigger; null where it has none. @param {Element} field */
 function stepsOf(field) {
   for (let box = up(field), level = 0; box && level < 3 && deepAll(box, FIELDS).length === 1; box = up(box), ++level) {
-    const [less, more, other] = deepAll(box, 'button, [role=button]').filter(shown);
-    if (less && more) return !other && LESS.test(wordsOn(less)) && MORE.test(wordsOn(more)) ? {less, more} : null;
+    const all = deepAll(box, 'button, [role=button]').filter(shown);
+    if (all.length < 2) continue;
+    const less = all.find(button => steps(button, LESS, /(^|[\s_-])(minus|decre\w*|less|down|subtract)([\s_-]|$)/i));
+    const more = all.find(button => steps(button, MORE, /(^|[\s_-])(plus|incre\w*|more|up|add)([\s_-]|$)/i));
+    return all.length === 2 && less && more && less !== more ? {less, more} : null;
   }
   return null;
 }
