@@ -321,8 +321,16 @@ bool Combobox::has(const Option& option) const {
 bool Combobox::ticks(const std::vector<std::string>& labels) const {
   return !filler.WaitOptions(control.ID, "", 0s).empty() && std::ranges::all_of(labels, [&](const std::string& label) {
     const auto option = inView(label);
-    return option && isTaken(*option);
+    return option ? isTaken(*option) : control.Multiple && !searched;
   });
+}
+
+bool Combobox::hides(const std::string& label, const std::vector<Option>& now) const {
+  const auto isIn = [](const std::vector<Option>& list, const std::string& one) {
+    return std::ranges::find(list, one, &Option::Label) != list.end();
+  };
+  return control.Multiple && !now.empty() && !isIn(now, label) &&
+         std::ranges::all_of(now, [&](const Option& one) { return isIn(options, one.Label); });
 }
 
 Result<void> Combobox::choose(const std::string& label, bool again) const {
@@ -358,6 +366,7 @@ Result<void> Combobox::choose(const std::string& label, bool again) const {
   if (kept || !filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
   // What was typed to find it may be all that the field keeps of it: "55803" of "55803, Duluth, Minnesota".
   if (const std::string held = shown().Own; now.empty() && !held.empty() && text::contains(wanted, held)) return {};
+  if (hides(label, now) && shown().Around != before.Around) return {};
   const auto option = std::ranges::find(now, label, &Option::Label);
   if (!now.empty() && (option == now.end() || opensBeside(now))) return fail(ErrBranch);
   if (!now.empty() && isTaken(*option)) return {};  // a slow page shows it later, and another click would take it back

@@ -60,7 +60,8 @@ struct Combobox {
   std::string lastOf(const std::string& label) const;  // what it is called there
   // Whether its question is put like one that has several answers: the list itself may never tell.
   bool asksForSeveral() const;
-  // Whether the open list says of each that it is chosen. Once it is closed it may only tell how many are.
+  // Whether the open list says of each that it is chosen, or offers it no more. Once it is closed it may only tell how
+  // many are.
   bool ticks(const std::vector<std::string>& labels) const;
 
   // ---- which of its options is the answer: a position, or -1 ----
@@ -92,6 +93,8 @@ struct Combobox {
   };
   Shown shown() const;
   bool takesSeveral() const;
+  // Whether it offers all that it did but what was chosen.
+  bool hides(const std::string& label, const std::vector<Option>& now) const;
   bool chooseByKeys(const std::string& label) const;
   void gather();
   std::vector<Option> drawnNext() const;

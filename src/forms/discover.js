@@ -79,6 +79,7 @@
 
   /** Whether several entries of a drawn list can be chosen. @param {Element} element */
   const isMultiple = element => {
+    if (element.getAttribute('aria-multiselectable') === 'true') return true;
     for (let at = /** @type {Element | null} */ (element), level = 0; at && level < 7 && (level < 4 || questions.fieldsIn(at) < 2); at = up(at), ++level)
       if (/(^|[\s_-])(is-?)?multi(ple|-?select)?([\s_-](?!step|page|part)|$)/i.test(classOf(at))) return true;
     return false;

@@ -2481,6 +2481,25 @@ TEST_F(Fills, ChoicesDrawnWithinALabel) {
             "a");
 }
 
+// What is chosen there isn't offered any more, and nothing names it.
+TEST_F(Fills, SeveralOfAListThatOnlyCountsThem) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Meals", .Text = "Stew, Soup"}};
+  open(
+      R"js(<form><label>Name <input></label><div><label>Meals *</label><div id=head role=combobox tabindex=0 aria-multiselectable=true
+      aria-controls=list>Choose meals</div></div></form><div id=list role=listbox hidden></div><script>
+      const taken = new Set();
+      const draw = () => {
+        list.innerHTML = ['Soup', 'Salad', 'Stew', 'Fish'].filter(one => !taken.has(one)).map(one => `<div role=option>${one}</div>`).join('');
+        head.textContent = taken.size ? `${taken.size} chosen` : 'Choose meals';
+      };
+      draw();
+      head.onclick = () => { list.hidden = !list.hidden; };
+      list.onclick = ({target}) => { taken.add(target.textContent); draw(); };</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => [...taken].sort().join()"), "Soup,Stew");
+  EXPECT_FALSE(outcome.NeedsReview()) << json::write(outcome.Fields);
+}
+
 TEST_F(Fills, SeveralOfAListThatNeverSaysThatItTakesThem) {
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Preferred offices", .Text = "Lisbon, Berlin, Oslo"}};
   open(
