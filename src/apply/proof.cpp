@@ -75,7 +75,8 @@ std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, cons
       if (text::contains(after.URL, part) && !text::contains(before.URL, part)) return Proof{.Text = words};
   const bool gone = !spec.Root.empty() && !after.Root;
   std::string_view thanks = newsThat(Says::Arrived, after, before);
-  if (thanks.empty() && gone && SaidInstead(after, before).empty()) {
+  // Who only thanks may want the rest there.
+  if (thanks.empty() && gone && !after.Aside && SaidInstead(after, before).empty()) {
     thanks = newsThat(Says::Thanks, after, before);
     if (thanks.empty() && !newsThat(Says::Promises, after, before).empty()) {
       thanks = newsThat(Says::Interest, after, before);

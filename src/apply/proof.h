@@ -15,9 +15,10 @@ struct PageView {
   bool Root = false;                 // the form still shows
   bool Covered = false;              // but something lies over it
   std::string Errors;
-  bool Code = false;  // it asks for a code that it has e-mailed
-  std::string WayOn;  // a button that leads on to sending, or a question that waits for an answer
-  bool Part = false;  // which opens a part of the form that isn't complete yet
+  bool Code = false;   // it asks for a code that it has e-mailed
+  std::string WayOn;   // a button that leads on to sending, or a question that waits for an answer
+  bool Part = false;   // which opens a part of the form that isn't complete yet
+  bool Aside = false;  // a question that may stay unanswered, as far as its looks tell
   static void fields(auto& self, auto&& field) {
     field("url", self.URL);
     field("ready", self.Ready);
@@ -31,6 +32,7 @@ struct PageView {
     field("code", self.Code);
     field("wayOn", self.WayOn);
     field("part", self.Part);
+    field("aside", self.Aside);
   }
 };
 std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec, bool beforeClick = false);

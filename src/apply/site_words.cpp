@@ -1,5 +1,6 @@
 #include "apply/site_words.h"
 
+#include "answers/dates.h"
 #include "answers/wording.h"
 #include "apply/words/answers_internal.h"
 #include "base/pattern.h"
@@ -95,6 +96,13 @@ void eachPiece(std::string_view text, std::u32string_view ends, Piece&& piece) {
   piece(text.substr(from));
 }
 
+// The words before the day that a text ends with.
+std::string_view withoutDay(std::string_view text) {
+  for (size_t at = text.find(' '); at != text.npos; at = text.find(' ', at + 1))
+    if (answers::ReadDate(text.substr(at + 1), Time())) return text.substr(0, at);
+  return text;
+}
+
 }  // namespace
 
 std::vector<std::string_view> SentencesOf(std::string_view text) {
@@ -118,13 +126,15 @@ Says WhatItSays(std::string_view sentence) {
   bool wrong = false, demands = text::contains(sentence, "% ");  // "Your application is 80% complete"
   bool limited = false, depends = false, awaits = false;         // "It is only read once you have opened the link"
   Says good = Says::Nothing, bad = Says::Nothing;
+  static const WordIndex last(phrasesIn(words::arrivedLast));
   eachPiece(sentence, U",:;–—()", [&](std::string_view clause) {
     const std::string normal = answers::Normalize(clause);
     if (!(before & (handedIn | part))) before &= ~notSo;  // "Don't worry, your application has arrived"
     if (known().in(normal) & (draft | less) || demands) before |= notSo;
     bool first = true;
     eachWord(normal, [&](size_t from, size_t to) {
-      const uint32_t marks = known().endingAt(normal, from, to);
+      uint32_t marks = known().endingAt(normal, from, to);
+      if (to == normal.size() && last.find(normal.substr(from)) >= 0) marks |= arrivedAfter;
       ++at;
       demands |= std::exchange(first, false) && marks & (finish | handOver);
       if (marks & notSo) denied = at;
@@ -158,19 +168,22 @@ Says WhatItSays(std::string_view sentence) {
   if (both(handedIn | less)) return Says::Otherwise;
   constexpr int bare = 3;  // "Thank you, Maya!"
   if (before & thanks && at <= bare) return Says::Thanks;
-  // "Ist angekommen!" What was sent needs no name in the answer to it. "Got it" says no more than "OK".
-  static const WordIndex around(phrasesIn(words::aroundArrived));
-  const auto isBare = [&](std::string_view normal) {
-    bool all = true, last = false;
+  // "Ist angekommen!", "Received on 2 January": what was sent needs no name in the answer to it. "Got it" says no more
+  // than "OK".
+  static const WordIndex around(phrasesIn(words::aroundArrived)), when(phrasesIn(words::whenArrived));
+  const auto isBare = [](std::string_view normal) {
+    bool all = true, came = false;
+    int words = 0;
     eachWord(normal, [&](size_t from, size_t to) {
-      last = known().endingAt(normal, from, to) & arrived;
-      all &= last || around.find(normal.substr(from, to - from)) >= 0;
+      const bool comes = known().endingAt(normal, from, to) & arrived;
+      all &= ++words <= bare && (comes || (came ? when : around).find(normal.substr(from, to - from)) >= 0);
+      came |= comes;
     });
-    return all && last;
+    return all && came;
   };
   static const Pattern calling(R"(,\s*\p{Lu}[\p{L}'’-]*\W*$)");  // "Received, Maya!"
-  if (before & arrived && at <= bare && !(before & (notSo | notYet | less | please)) &&
-      isBare(answers::Normalize(calling.replaceAll(sentence, ""))))
+  if (before & arrived && !(before & (notSo | notYet | less | please)) &&
+      isBare(answers::Normalize(calling.replaceAll(withoutDay(sentence), ""))))
     return Says::Thanks;
   // Only who has an application offers to take it back.
   static const WordIndex takingBack(phrasesIn(words::takesBack));

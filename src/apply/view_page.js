@@ -54,7 +54,9 @@
     const met = deepAll(form, `${fields}, button`).filter(shown).map(element => hidden(element, form));
     return met.includes(true) && !met.includes(false);
   };
-  const roots = root === '' ? [] : deepAll(document, root).filter(form => shown(form) && deepAll(form, fields).some(usable));
+  /** Whether a talk takes no more lines. @param {Element} form */
+  const isOver = form => isOnlyLine(form) && !deepAll(form, fields).some(field => usable(field) && !(/** @type {any} */ (field).disabled));
+  const roots = root === '' ? [] : deepAll(document, root).filter(form => shown(form) && deepAll(form, fields).some(usable) && !(!before && isOver(form)));
 
   // ---- what stays or comes when an application was taken
 
@@ -85,8 +87,18 @@
     const others = names.filter(name => !(page.__qlFilled || []).includes(name)).length;
     return !before && names.length > 1 && !holdsHim(form) && 4 * others <= names.length;
   };
-  const unfinished =
-    /\b(almost (there|done)|(one|a) (more|last|final) (step|thing)|last step|final step|to (complete|finish) your application|(mais|falta) (um|uma|s[óo]) (passo|etapa)|[úu]ltim[ao] (passo|etapa|paso)|quase l[áa]|para (concluir|completar|finalizar) (a |sua |tu ))/i;
+  const unfinished = new RegExp(
+    `(?<!\\p{L})(${[
+      'almost (there|done)|(one|a) (more|last|final) (step|thing)|last step|final step|to (complete|finish) your application',
+      '(mais|falta) (um|uma|s[óo]) (passo|etapa)|[úu]ltim[ao] (passo|etapa|paso)|quase l[áa]|casi (listo|est[áa])|para (concluir|completar|finalizar) (a |sua |tu )',
+      'fast (fertig|geschafft)|noch ein(en)? (letzte[rn]? )?schritt|letzte[rn]? schritt|um (deine|ihre|die) bewerbung (abzuschl|zu )',
+      'presque (fini|termin)|(derni[èe]re|encore une) [ée]tape|pour (terminer|compl[ée]ter|finaliser) (ta|votre)|quasi (fatto|finito)|(ultimo|ancora un) pass|per (completare|concludere) la',
+      'bijna klaar|(nog ([ée]{2}n)|laatste) stap|om je sollicitatie|prawie gotow|ostatni krok|jeszcze jeden krok|(aby|[żz]eby) (doko[ńn]|zako[ńn])',
+      '(n[äæ]stan|nesten|n[æa]sten) (klar|f[äæ]rdig|ferdig|i m[åa]l)|(sist[ae]|sidste|ett|et) (steg|trin|skritt)|f[öo]r att slutf[öo]ra|for [åa] fullf[øo]re|for at (gennem|fuld)f[øo]re|posledn[íi] krok|viimeinen vaihe',
+      '(step|schritt|[ée]tape|etapa|passo|paso|stap|krok|steg|trin|vaihe) \\d',
+    ].join('|')})`,
+    'iu',
+  );
   /** Whether it asks how it went, or where one has heard of the job: nobody has to answer. @param {Element} button */
   const asksAside = button => {
     const form = formOf(button);
@@ -105,7 +117,9 @@
   const dialogs = 'dialog[open], [role=dialog], [role=alertdialog], [aria-modal=true]';
   if (before) page.__qlDialogs = deepAll(document, dialogs).filter(shown).map(textOf);
   const goesOn = new RegExp(waysOn, 'i');
-  const plain = /^\W*(submit|send|send feedback|submit (answers?|feedback|survey)|enviar( respostas?)?)\W*$/i;
+  const answers =
+    'answers?|responses?|feedback|survey|resp(ostas?|uestas?)|encuesta|antwort(en)?|umfrage|r[ée]ponses?|avis|sondage|rispost[ae]|sondaggio|antwoord(en)?|enqu[êe]te|odpowied[źz]i?|ankiet[ęe]|svar(en|et)?|enk[äa]t(en)?|odpov[ěe][dď]i?|vastau\\p{L}+';
+  const plain = new RegExp(`^\\P{L}*((${answers}) )?(${sendWords})( (\\p{L}{1,5} )?(${answers}))?\\P{L}*$`, 'iu');
   const otherJobs = /^\W*(apply|apply now|candidatar(-se)?|aplicar|postular(me)?)\W*$/i;
   /** A box for one's address, as for news of other jobs. @param {Element} button */
   const subscribes = button => {
@@ -120,6 +134,7 @@
   };
   const wordsOf = (/** @type {HTMLElement} */ button) =>
     textOf(button) || /** @type {any} */ (button).value || button.getAttribute('aria-label') || '';
+  let aside = false;
   const wayOn = () => {
     // A window within the page that asks nothing: what stands behind it doesn't go on.
     const message = deepAll(document, 'dialog[open], [aria-modal=true]').find(part => shown(part) && !cookieNotice(part) && !deepAll(part, fields).some(shown));
@@ -139,7 +154,9 @@
       if (!asks && (!goesOn.test(says) || otherJobs.test(says) || offered(button, says) || subscribes(button))) continue;
       const form = formOf(button);
       if (form && !asks && isOnlyLine(form)) continue;
-      if (asks || !((form && emptied(form)) || (plain.test(says) && asksAside(button)))) return clean(says);
+      if (form && !asks && emptied(form)) continue;
+      if (asks || !plain.test(says) || !asksAside(button)) return clean(says);
+      aside = true;
     }
     return '';
   };
@@ -157,5 +174,6 @@
     code: asksForCode.test(body) && takesCode(),
     wayOn: part ? wordsOn(part) : wayOn(),
     part: part !== null,
+    aside,
   };
 }

@@ -157,6 +157,22 @@ std::vector<Scene> scenes() {
             "</select></label><button>Submit</button></form>')"),
        {{"/post", ok}},
        true},
+      {"a voluntary question in another language",
+       "",
+       {{"/post", html("<title>Tack</title><h1>Tack för din ansökan!</h1><p>Vi har tagit emot din ansökan.</p><form "
+                       "method=post>Var hittade du annonsen? (frivilligt) <select><option>Välj<option>Annat</select>" +
+                       std::string("<button>Skicka svar</button></form>"))}},
+       true},
+      {"how far the application is",
+       "",
+       {{"/post", html("<h1>Ciao Ana</h1><p>Ecco a che punto è la tua candidatura.</p><ol><li>✓ Ricevuta oggi<li>In "
+                       "lettura<li>Colloquio</ol>")}},
+       true},
+      {"the end of a talk, whose line stays",
+       stay("await send(); form.outerHTML = '<div style=\"height: 99px; overflow: auto\"><p style=\"width: 50%; " +
+            std::string("border-radius: 9px\">Sent! ✅</p></div><form><input disabled><button>➤</button></form>'")),
+       {{"/post", ok}},
+       true},
       {"an invitation beside the thanks",
        stay("await send(); say('<h1>" + taken + "</h1><p>If you are selected, you will be asked to complete a test." +
             "</p>')"),
@@ -347,6 +363,16 @@ std::vector<Scene> scenes() {
       {"one more question",
        stay("await send('/draft'); say('<h1>" + taken + "</h1><form>One last step: <select><option>Friends</select>" +
             "<button>Submit</button></form>')"),
+       {{"/draft", ok}},
+       false},
+      {"one more question in another language",
+       stay("await send('/draft'); say('<h1>" + taken + "</h1><form>Ett sista steg: <select><option>Vänner</select>" +
+            "<button>Skicka</button></form>')"),
+       {{"/draft", ok}},
+       false},
+      {"bare thanks over a question",
+       stay("await send('/draft'); say('<h1>Tack, Ana!</h1><form>Vilket skift passar dig? <select><option>Natt" +
+            std::string("</select><button>Skicka</button></form>')")),
        {{"/draft", ok}},
        false},
       {"an unfinished draft",
