@@ -209,9 +209,9 @@ bool NamesAnotherPosting(const Url& posting, const Url& address) {
   return false;
 }
 
-std::optional<FoundForm> FindForm(const forms::Run& run) {
+std::optional<FoundForm> FindForm(const forms::Run& run, bool came) {
   static const std::string script = browser::PageScript(browser::Looking(scripts::findForm));
-  auto form = LookAt<FoundForm>(run, script, SubmitText, NextText, run.Applicant.Job.Title, run.Beside);
+  auto form = LookAt<FoundForm>(run, script, SubmitText, NextText, run.Applicant.Job.Title, run.Beside, came);
   if (form && form->Application && !form->Wall.empty() && !forms::NeedsPassword(run, form->Root)) form->Wall.clear();
   return form;
 }
@@ -250,7 +250,7 @@ class Finder {
 
   // One look; true once the form was found.
   Result<bool> next() {
-    form = FindForm(run);
+    form = FindForm(run, clicked);
     // What a click on this posting's own button has brought. A page may still be drawing the rest.
     if (clicked && form && !form->Begins.empty() && form->Root != before) {
       TRY(StillThere(run));

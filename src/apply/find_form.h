@@ -24,8 +24,8 @@ struct FoundForm {
     field("heading", self.Heading);
   }
 };
-// One look, within 5 seconds; nothing when the page didn't answer.
-std::optional<FoundForm> FindForm(const forms::Run& run);
+// One look, within 5 seconds; nothing when the page didn't answer. `came`: the posting's own button has led here.
+std::optional<FoundForm> FindForm(const forms::Run& run, bool came = false);
 
 // Whether an address names another posting of the same list by its number: /jobs/4471 and /jobs/4480/apply.
 bool NamesAnotherPosting(const Url& posting, const Url& address);

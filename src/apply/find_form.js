@@ -5,8 +5,9 @@
  * @param {string} nextText
  * @param {string} title of the job: "Registered Nurse" registers nobody
  * @param {string[]} beside what stood beside the application's steps, as `signOfForm` names it
+ * @param {boolean} [came] by a button of the posting: such a page needs no word of what it is for
  */
-(submitText, nextText, title, beside) => {
+(submitText, nextText, title, beside, came = false) => {
   const submits = new RegExp(submitText, 'i'),
     leads = new RegExp(nextText, 'i');
   const leadsOn = {test: (/** @type {string} */ words) => leads.test(words) || LEADS_TO.test(words)};
@@ -157,7 +158,7 @@
   const nothing = () => {
     const asked = passwords.length ? undefined : clicked[0]?.box;
     const page = asked && nearest(asked, 'main, body');
-    if (page && speaksOfIt()) return {...none, root: stampOf(asksAnything(page) ? boxAround(/** @type {HTMLElement} */ (asked)) : page), begins: 'asks', applies: true};
+    if (page && (came || speaksOfIt())) return {...none, root: stampOf(asksAnything(page) ? boxAround(/** @type {HTMLElement} */ (asked)) : page), begins: 'asks', applies: true};
     // Some applications begin with a page that only wants his agreement.
     const ways = [...controlsOf(document.body), ...deepAll(document.body, 'a[href]').filter(shown)];
     const agreeing = passwords.length ? [] : ways.filter(button => agrees(wordsOn(button)) && !nearest(button, AROUND) && !cookieNotice(button));

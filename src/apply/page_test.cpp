@@ -371,6 +371,20 @@ TEST_F(Pages, AnApplicationMayBeginWithAnswersToClick) {
   EXPECT_EQ(begins("More about us", "<button>Our team</button><button>Our values</button>"), "");
 }
 
+// What the posting's button opens speaks of its question alone. A sign is called what the page calls it.
+TEST_F(Pages, AnswersToClickNeedNoOtherWordBehindTheButtonThatOffersToApply) {
+  for (const std::string_view asks :
+       {"<h2>Haben Sie einen Abschluss?</h2><div><button>Ja</button><button>Nein</button></div>",
+        "<p>Ich habe einen Führerschein.</p><div><button aria-label='Trifft nicht zu'>✕</button>"
+        "<button aria-label='Trifft zu'>✓</button></div>"}) {
+    open(fmt::format(R"(<title>Koch</title><main id=all><h1>Koch</h1><button id=go>In 60 Sekunden dabei</button></main>
+      <script>go.onclick = () => {{ all.innerHTML = `{}`; }};</script>)",
+                     asks));
+    const Finding found = FindGeneric(run, 5s);
+    EXPECT_FALSE(found.Err) << asks;
+  }
+}
+
 // Who would rather be rung leaves his number beside them.
 TEST_F(Pages, AnswersToClickBeginAnApplicationBesideOtherForms) {
   open(
