@@ -40,7 +40,7 @@ struct Option {
 struct Control {
   std::string ID;    // of the element, or of the box around a group of choices
   std::string Kind;  // "text", "textarea", "select", "combobox", "file", "radio", "checkbox" or "buttons"
-  std::string Type;  // of an input: "email", "tel", …
+  std::string Type;  // of an input: "email", "tel", …; of buttons that hand in their step: "sends", in a talk "replies"
   std::string Label, Name, Placeholder, Autocomplete;
   std::string Affix;                    // stands in one line with the field and isn't typed again: "€", "+54 9"
   std::string Help;                     // all that the form says beside the question

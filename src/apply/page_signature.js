@@ -5,7 +5,9 @@
   const said = (/** @type {Element | null | undefined} */ part) => (part ? clean(rawText(part, complains)).slice(0, 60) : '');
   const fields = deepAll(document, 'input:not([type=hidden]), select, textarea, [role=radio], [role=checkbox], [role=switch]')
     .filter(field => (shown(field) || shown(up(field))) && !liesAside(field))
-    .map(field => {
+    .map((field, _, {length}) => {
+      const talk = length < 4 ? saidBefore(field).map(textOf).join(' ') : ''; // its line stays, whatever it asks
+      if (talk) return talk;
       const {labels} = /** @type {HTMLInputElement} */ (field);
       const name = said(labels && labels[0]) || field.getAttribute('name');
       if (name) return name;

@@ -114,7 +114,7 @@ class Walker {
         return {};
       }
 
-      if (roots.empty() && SendsAsReviewed(run, controls.NextText, filler.Fields))
+      if (roots.empty() && !sendsALine(controls.NextText) && SendsAsReviewed(run, controls.NextText, filler.Fields))
         return finish({.Submit = controls.Next});
       if (trail.IsBack(filler.OfStep(), [this] { return complains(); }) && !TRY(corrects())) return {};
       if (!HasAgreed(filler, controls.Next, linesBefore) || !TRY(leave(controls, byService))) return {};
@@ -138,7 +138,8 @@ class Walker {
   bool goesOnByItself() {
     constexpr Duration soon = 1500ms;
     const auto& asked = filler.Seen();
-    const bool choice = asked.size() == 1 && asked.front().Kind != "text" && asked.front().Kind != "textarea";
+    const bool choice = asked.size() == 1 && asked.front().Kind != "text" && asked.front().Kind != "textarea" &&
+                        !handsIn(asked.front());
     const auto* field = choice ? filler.FieldOf(asked.front().ID) : nullptr;
     return field && !text::isBlank(field->Value) && filler.Spec.ByLooks &&
            forms::ComesOfIt(run, soon, [&] { return asksOthers(); });
@@ -165,17 +166,18 @@ class Walker {
 
   // Whether "Send" sends a line of a talk: nobody is hired by a single answer, and what has led on does so again.
   bool sendsALine(const std::string& words) {
-    static const Pattern plain(fmt::format(R"((?i)^\W*({})\W*$)", SendWords));
+    static const Pattern plain(fmt::format(R"((?i)^\W*({})?\W*$)", SendWords));  // or only a sign
     const auto& asked = filler.Seen();
     const bool line = asked.size() == 1 && (asked.front().Kind == "text" || asked.front().Kind == "textarea");
     const auto isNote = [](const store::FieldResult& field) { return field.FieldType == "note"; };
     const bool first = std::ranges::count_if(filler.Fields, std::not_fn(isNote)) == 1;
     return roots.empty() && line && plain.matches(words) && (first || ledOn.contains(words));
   }
-  // Where the answers are buttons of the form, his own hands in the step.
+  // Where the answers are buttons of the form, or replies in a talk, his own hands in the step.
+  static bool handsIn(const answers::Control& control) { return control.Type == "sends" || control.Type == "replies"; }
   StepControls answerThatSends() const {
     for (const answers::Control& control : filler.Seen())
-      if (const auto* const field = control.Type == "sends" ? filler.FieldOf(control.ID) : nullptr)
+      if (const auto* const field = handsIn(control) ? filler.FieldOf(control.ID) : nullptr)
         for (const answers::Option& option : control.Options)
           if (option.Label == field->Value) return {.Next = option.Click, .Kind = "next", .NextText = option.Label};
     return {};

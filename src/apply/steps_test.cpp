@@ -635,6 +635,49 @@ TEST_F(Steps, OfATalkAreKnownByWhatWasSaidLast) {
             "Yes, send it");
 }
 
+// Each line and each reply goes to the site, which says what comes next.
+TEST_F(Steps, OfATalkWithTheSiteAreHandedInOneByOne) {
+  run.Clock = &Clock::system();
+  run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"}};
+  const std::vector<store::FieldResult> shown{
+      {.Label = "What is your full name?", .FieldType = "text", .Value = "Ana Maria Souza", .Intent = "full_name"},
+      {.Label = "Do you have a driving licence?", .FieldType = "radio", .Value = "Yes", .Intent = "drivers_license"}};
+  const forms::Permit permit = forms::PermitOffice::Issue({.Reviewed = shown});
+  world->Server->prescribe(
+      "/talk", Reply::html(R"html(<!doctype html><style>ul { height: 200px; overflow: auto } li { width: fit-content;
+      border-radius: 12px; background: #eee } .his { margin-left: auto; background: #9cf }</style><h1>Cook</h1><div id=form><ul></ul>
+      <p id=chips></p><form><input placeholder="Message"><button>➤</button></form></div><script>
+    const asks = ['What is your full name?', 'Do you have a driving licence?', 'Shall I send it?'];
+    const [log, , line] = form.children, [field] = line.elements, choices = [[], ['Yes', 'No'], ['Yes, send it', 'No']];
+    const say = (text, kind) => log.insertAdjacentHTML('beforeend', `<li class="${kind}">${text}`);
+    const next = () => {
+      const replies = choices.shift();
+      say(asks.shift(), '');
+      chips.innerHTML = replies.map(one => `<button>${one}</button>`).join('');
+      for (const one of chips.children) one.onclick = () => reply(one.textContent);
+      field.disabled = replies.length > 0;
+    };
+    const reply = async text => {
+      say(text, 'his');
+      chips.innerHTML = field.value = '';
+      if ((await fetch('/say', {method: 'POST', body: new URLSearchParams({text})})).ok) next();
+    };
+    line.onsubmit = event => { event.preventDefault(); reply(field.value); };
+    next();</script>)html"),
+      2);
+  world->Server->prescribe("/say", Reply::json("{}"), 2);
+  for (const forms::Permit* const right : {static_cast<const forms::Permit*>(nullptr), &permit}) {
+    guard(right);
+    ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/talk"));
+    const auto done = walk({}, true);
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_EQ(filler->Fields.back().Label, right ? "Do you have a driving licence?" : "The form's next steps");
+    EXPECT_EQ(world->Server->count("/say"), right ? 2 : 0);
+  }
+  EXPECT_EQ(*ElementOf(run, submit.Fallback)->Call<std::string>(run.Life, "function () { return this.textContent }"),
+            "Yes, send it");
+}
+
 TEST_F(Steps, MayBeSkipped) {
   for (const std::string_view asks :
        {"<p>What is your bicycle called?</p><input><button>➤</button>{}",

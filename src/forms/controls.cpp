@@ -241,10 +241,10 @@ FieldResult Filler::FillAs(const Control& control, FieldResult field, const std:
   // A switch that is off says no.
   if (control.Type == "switch" && picks.empty() && !answers::StatementIn(control).Whole) field.Required = false;
   // An answer that hands in its step is clicked by whoever leaves that.
-  const bool sends = control.Type == "sends";
+  const bool sends = control.Type == "sends", leaves = sends || control.Type == "replies";
   if (keepsToItself(*this, field, value) || (sends && !Run.Permit)) return planned(std::move(field), value, source);
   Expect(withPicks(control, picks), field, value);
-  if (sends) return Filled(std::move(field), value, source);
+  if (leaves) return Filled(std::move(field), value, source);
   if (control.Kind != "select") {
     if (auto done = toggle(*this, control, picks, field.Intent == answers::IntentRecruitmentDataConsent); !done)
       return Skipped(std::move(field), done.error());

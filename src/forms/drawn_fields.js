@@ -52,6 +52,10 @@ function glyphOf(option) {
 
 /** Whether a choice is sent as soon as it is clicked: a button of the form with an answer of its own. @param {any} choice */
 const isSent = choice => choice.localName === 'button' && choice.type === 'submit' && choice.form !== null && choice.name !== '' && choice.value !== '';
+/** Whether it is said as soon as it is clicked: a reply in a talk. @param {HTMLElement} choice */
+const isReply = choice => !choice.matches('[aria-pressed], [role=checkbox], [role=radio], [role=switch]') && talkOver(choice) !== null;
+/** What a click on any of these does. @param {HTMLElement[]} choices */
+const typeOfChoices = choices => (choices.every(isSent) ? 'sends' : choices.every(isReply) ? 'replies' : 'buttons');
 
 /**
  * The question of a step that asks nothing else: whatever is clicked there answers it, and whatever stands over that asks.
@@ -63,19 +67,19 @@ const isSent = choice => choice.localName === 'button' && choice.type === 'submi
 function addOnlyQuestion(root, {isRequired}, foreign, add) {
   const [asked, ...others] = askedByClicks(root).filter(({box, over}) => over !== null && !foreign(box));
   if (!asked || !asked.over || others.length) return;
-  const {box, choices, words, over} = asked, label = {text: readIn(over), from: [over]};
+  const {box, choices, words, over} = asked, label = {text: readIn(over), from: [over]}, type = typeOfChoices(choices);
   rememberBlank(choices);
   add(/** @type {HTMLElement} */ (choices[0]), {
     id: idOf(box),
     kind: 'buttons',
-    type: choices.every(isSent) ? 'sends' : 'buttons',
+    type,
     label: label.text,
     name: box.getAttribute('id') || '',
     placeholder: '',
     autocomplete: '',
-    required: choices.every(isSent) || isRequired([box], label),
+    required: type === 'sends' || isRequired([box], label),
     maxLength: 0,
-    multiple: [label.text, clean(rawText(box))].some(text => TAKES_SEVERAL.test(text)),
+    multiple: type === 'buttons' && [label.text, clean(rawText(box))].some(text => TAKES_SEVERAL.test(text)),
     options: choices.map((choice, i) => drawnChoice(choice, words[i] || '')),
   }, choices);
 }
@@ -331,6 +335,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const links = options.some(option => option.localName === 'a'); // "Questions? Call us, write to us"
     if (!label.text || (!several && !marked.length && !answer && (links || !(/[?*✱:]|^\W*$/.test(label.text) || isAsked(label, box))) && !isRequired([box], label)))
       continue;
+    const type = several ? 'checkbox' : typeOfChoices(options);
     drawnBoxes.add(box);
     drawnOptions.push(...options);
     rememberBlank(options);
@@ -340,14 +345,14 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     add(start, {
       id: idOf(box),
       kind: several ? 'checkbox' : 'buttons',
-      type: start.matches('[role=switch]') && alone ? 'switch' : several ? 'checkbox' : options.every(isSent) ? 'sends' : 'buttons',
+      type: start.matches('[role=switch]') && alone ? 'switch' : type,
       label: label.text,
       name: box.getAttribute('id') || '',
       placeholder: '',
       autocomplete: '',
-      required: options.every(isSent) || isRequired([box, ...options], label),
+      required: type === 'sends' || isRequired([box, ...options], label),
       maxLength: 0,
-      multiple: several || (toggles && ((drawsRadios && !polar) || OFFERS_SEVERAL.test(label.text))) || (!marked.length && ASKS_FOR_SEVERAL.test(label.text)) || TAKES_SEVERAL.test(`${label.text} ${between(label.from[0], box)}`),
+      multiple: several || (type === 'buttons' && ((toggles && ((drawsRadios && !polar) || OFFERS_SEVERAL.test(label.text))) || (!marked.length && ASKS_FOR_SEVERAL.test(label.text)) || TAKES_SEVERAL.test(`${label.text} ${between(label.from[0], box)}`))),
       options: list,
     }, options);
   }

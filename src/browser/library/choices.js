@@ -32,15 +32,21 @@ function saidLast(part, answer = null) {
     }
     return null;
   };
-  const last = lines.at(-1);
+  /** What stands on the right of a talk he has said himself: until it is answered, the question is the one before. @param {Element} line */
+  const isHis = line => {
+    const {left, right} = (bubbleOf(line) || line).getBoundingClientRect(), box = part.getBoundingClientRect();
+    return left - box.left > box.right - right + 24;
+  };
+  const end = lines.findLastIndex(line => !isHis(line)) + 1 || lines.length;
+  const last = lines[end - 1];
   if (!last || !(isLog || bubbleOf(last))) return [];
   /** Who has said it: his own lines stand on the other side, or have another colour. @param {Element} line */
   const whoSays = line => {
     const bubble = bubbleOf(line) || line, outer = up(bubble) || bubble;
     return [bubble, outer].map(box => `${classOf(box)} ${styleOf(box).backgroundColor} ${styleOf(box).justifyContent}`).join();
   };
-  const his = lines.findLastIndex(line => whoSays(line) !== whoSays(last));
-  return lines.slice(his + 1);
+  const his = lines.slice(0, end).findLastIndex(line => whoSays(line) !== whoSays(last));
+  return lines.slice(his + 1, end);
 }
 
 /** The talk in which an element stands, or null. @param {Element} element */
@@ -78,6 +84,12 @@ function saidOver(element, isOther) {
   return null;
 }
 
+/** What a choice is called: by a sign alone it says no more than to those who hear its name. @param {Element} choice */
+function choiceWords(choice) {
+  const words = wordsOn(choice);
+  return /[\p{L}\p{N}]/u.test(words) || ARROWS.test(words) ? words : clean(choice.getAttribute('aria-label') || choice.getAttribute('title')) || words;
+}
+
 /** All that is asked in this way, in the page's order. @param {Element} scope */
 function askedByClicks(scope) {
   const leads = `a[href]:not(${PRESSED})`;
@@ -106,7 +118,7 @@ function askedByClicks(scope) {
   /** @type {Map<Element, HTMLElement[]>} */
   const boxes = new Map();
   for (const part of all) {
-    const box = turns(wordsOn(part)) ? null : up(rowOf(part));
+    const box = turns(choiceWords(part)) ? null : up(rowOf(part));
     if (box) boxes.set(box, [...(boxes.get(box) || []), part]);
   }
   // A button that says the same on each card chooses what stands there: "Warehouse [Select]".
@@ -124,14 +136,14 @@ function askedByClicks(scope) {
   }
   const inOrder = [...boxes].map(([box, choices]) => ({box, choices: choices.sort((a, b) => (precedes(a, b) ? -1 : 1))}));
   return inOrder.flatMap(({box, choices}) => {
-    const [start] = choices, said = choices.map(wordsOn), same = new Set(said).size === 1;
+    const [start] = choices, said = choices.map(choiceWords), same = new Set(said).size === 1;
     const words = same ? choices.map(choice => clean(textOf(cardOf(choice)).replace(wordsOn(choice), ''))) : said;
     const alike = choices.every(part => part.localName === start?.localName && !(same && deepAll(cardOf(part), 'label').length)); // that names a list
     const answers = words.every(text => text !== '' && text.length < 80 && !(text.split(' ').length < 4 && isPromptText(text)) && !/\?\W*$/.test(text)) && new Set(words).size === words.length; // else they unfold something
     // Who agrees by a form's own button is asked for that alone, see agreement.js.
     const binds = choices.some(part => part.matches('[type=submit]') && agrees(wordsOn(part)));
     if (binds || !start || choices.length < 2 || choices.length > 30 || !alike || !answers || said.some(text => SENDS_IT.test(text))) return [];
-    const isOther = (/** @type {Element} */ part) => deepAll(part, FIELDS).some(usable) || all.some(other => !turns(wordsOn(other)) && around(part, other));
+    const isOther = (/** @type {Element} */ part) => deepAll(part, FIELDS).some(usable) || all.some(other => !turns(choiceWords(other)) && around(part, other));
     return [{box, choices, words, over: saidOver(same ? cardOf(start) : rowOf(start), isOther)}];
   });
 }
