@@ -23,6 +23,9 @@ bool IsDateInput(std::string_view type);
 // names none.
 std::string DateShapeIn(std::string_view placeholder, std::string_view label, std::string_view help = {});
 bool NamesDay(std::string_view shape);  // "DD/MM/YYYY", and not "MM/YYYY"
+// Whether a question is put in English where few speak it. Who reads it may then write days in another order than
+// people do there.
+bool AsksInEnglishAbroad(std::string_view question, std::string_view country);
 // Whether what a site says against an answer wants a date: "Please enter a valid date".
 bool WantsDate(std::string_view objection);
 // A date in exactly that form.

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 
+#include "answers/dates.h"
 #include "answers/phrases_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
@@ -9,6 +10,7 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
+#include "judge/languages.h"
 #include "judge/normalise.h"
 
 namespace quillon::answers {
@@ -48,6 +50,10 @@ Tongue tongueOf(std::string_view question, std::string_view country) {
               "ec", "ve", "cr", "pa", "gt", "hn", "sv", "ni", "do"};
   if (portuguese.of(country)) return Tongue::Portuguese;
   return spanish.of(country) ? Tongue::Spanish : Tongue::English;
+}
+
+bool AsksInEnglishAbroad(std::string_view question, std::string_view country) {
+  return !country.empty() && !judge::IsSpokenIn("English", country) && tongueOf(question, "pt") == Tongue::English;
 }
 
 // ---- answers ------------------------------------------------------------------------------------------------------

@@ -39,11 +39,15 @@ static std::array<std::string, 2> usualShapes(const Filler& filler, const browse
   return {in(answers::JobCountry(known.Job(), known.Profile())), in(answers::HomeCountry(known.Profile()))};
 }
 
-std::vector<std::string> writingsOf(const Filler& filler, const browser::Element& element, const Date& date) {
-  const bool month = date.Day == 0;
+std::vector<std::string> writingsOf(const Filler& filler, const browser::Element& element, std::string_view question,
+                                    const Date& date) {
+  const bool month = date.Day == 0, eitherWay = !month && date.Day <= 12 && date.Day != date.Month;
+  const answers::Resolver& known = filler.Known();
   auto [there, home] = usualShapes(filler, element, month);
   std::vector<std::string> texts =
       distinct({std::move(there), month ? "YYYY-MM" : "YYYY-MM-DD", std::move(home), month ? "MM/YYYY" : "DD/MM/YYYY"});
+  if (eitherWay && answers::AsksInEnglishAbroad(question, answers::JobCountry(known.Job(), known.Profile())))
+    std::ranges::stable_partition(texts, [](const std::string& shape) { return shape == "YYYY-MM-DD"; });
   for (std::string& text : texts) text = date.Written(text);
   return texts;
 }

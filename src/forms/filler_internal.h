@@ -293,8 +293,10 @@ bool showsNoCalendar(const Filler& filler, const Control& control);
 // drop it. Whether there was one.
 bool leaveCalendar(const Filler& filler, const browser::Element& element, const Control& control);
 // A day, or a month, as a field may want it that names no form of a date: as people write it where the job is, if that
-// is known, as everybody reads it, and as it is written where the candidate lives.
-std::vector<std::string> writingsOf(const Filler& filler, const browser::Element& element, const Date& date);
+// is known, as everybody reads it, and as it is written where the candidate lives. Where "01/02" may be read in two
+// ways, the second comes first.
+std::vector<std::string> writingsOf(const Filler& filler, const browser::Element& element, std::string_view question,
+                                    const Date& date);
 // Which form of a date a calendar reads that names none: a day that can't be a month tells. Empty when it takes no such
 // text.
 std::string shapeTaken(Filler& filler, const browser::Element& element, const Control& control,

@@ -2005,15 +2005,17 @@ TEST_F(Fills, AListWhoseSignsSayThatMoreLiesBehind) {
 // Where a field names no form of a date; his record reads one way only.
 TEST_F(Fills, ADayAsPeopleWriteItThere) {
   run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1974-05-09"}};
-  for (const auto& [place, tongue, shown] : {std::tuple("Utrecht, Netherlands", "en", "09-05-1974"),
-                                             std::tuple("Columbus, OH, United States", "de", "05/09/1974"),
-                                             std::tuple("Stockholm, Sweden", "", "1974-05-09"),
-                                             std::tuple("", "de", "09.05.1974"), std::tuple("", "en", "1974-05-09")}) {
+  const std::string_view born = "Date of birth";
+  for (const auto& [place, question, tongue, shown] :
+       {std::tuple("Utrecht, Netherlands", std::string_view("Geboortedatum"), "en", "09-05-1974"),
+        std::tuple("Utrecht, Netherlands", born, "en", "1974-05-09"),  // who reads it may not be from there
+        std::tuple("Columbus, OH, United States", born, "de", "05/09/1974"),
+        std::tuple("Stockholm, Sweden", born, "", "1974-05-09"), std::tuple("", born, "de", "09.05.1974"),
+        std::tuple("", born, "en", "1974-05-09")}) {
     run.Applicant.Job.Location = place;
     const std::string page = fmt::format(
-        "<form><label>Date of birth *<input name=born></label></form><script>document.documentElement.lang = "
-        "'{}'</script>",
-        tongue);
+        "<form><label>{} *<input name=born></label></form><script>document.documentElement.lang = '{}'</script>",
+        question, tongue);
     open(page);
     const Outcome reviewed = FillForm(run, {.Root = "form"});
     EXPECT_EQ(held()["born"], shown) << place << tongue;

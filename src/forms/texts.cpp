@@ -270,7 +270,7 @@ class TextField {
   }
   // As people write it there. What a site has refused is written in the next way.
   Writing asUsual(const browser::Element& element, const Date& known) const {
-    std::vector<std::string> texts = writingsOf(filler, element, known);
+    std::vector<std::string> texts = writingsOf(filler, element, control.Label, known);
     if (refused && !isTurned) std::ranges::rotate(texts, texts.begin() + 1);
     return {std::move(texts), [](std::string_view shown, std::string_view wanted) {
               return answers::Normalize(shown) == answers::Normalize(wanted);  // with signs of its own
