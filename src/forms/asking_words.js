@@ -46,6 +46,8 @@ function askingWords(marked) {
   // Nor what kind of answer a page takes: "Please enter a valid phone number."
   const wantsValid =
     /^\W*((please|bitte|veuillez|por favor|si prega di)\W+)?((enter|provide|type|fill in|use|insert) an? valid|(geben|tragen) sie (bitte )?ein\w* (korrekte|g[üu]ltige)|(saisi\w*|entrez|indiquez) une? .{0,40}\bvalide|(introdu\w+|ingres\w+|escrib\w+|insir\w+|digit\w+|inform\w+|indi\w+|inseri\w+) (um|una?) .{0,40}\bv[áa]lid[oa])(?!\p{L})/iu;
+  // Nor what a list holds now: "Selected English, Polish."
+  const tellsAnswer = /^\W*(selected|selecionad[oa]s?|seleccionad[oa]s?|ausgew[äa]hlt|s[ée]lectionn[ée]e?s?|geselecteerd|selezionat[oaie]|wybran[oe])(?!\p{L})[^?]*\.(\s|$)/iu;
   // Nor is what only tells what a star means: "Fields marked with * must be completed", "* Required fields".
   const fieldsMeant = `(fields?|questions?|items?|campos|perguntas|preguntas|felder|fragen|angaben|champs|velden|campi|pola|${marked.required})`;
   const marksThem =
@@ -62,5 +64,5 @@ function askingWords(marked) {
   // Nor is the country whose code stands before a number: "Germany (+49) ⌄".
   const dials = /^(?!.*(phone|fone|t[ée]l|mobil|cell|handy|n[uú]m|numm|nr\b))\P{L}*[\p{L} .'-]{0,40}\(?\+\d{1,4}\)?\P{L}*$/iu;
   return text =>
-    /[\p{L}\p{N}]/u.test(text) && !tellsOfStar.test(text) && !BEGINS_ADDRESS.test(text) && !CURRENCY.test(text) && !dials.test(text) && !hint.test(text) && !writes.test(text) && !isKind.test(text) && !isMark.test(text) && !handles.test(text) && !howMany.test(text) && !wantsValid.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
+    /[\p{L}\p{N}]/u.test(text) && !tellsOfStar.test(text) && !BEGINS_ADDRESS.test(text) && !CURRENCY.test(text) && !dials.test(text) && !hint.test(text) && !writes.test(text) && !isKind.test(text) && !isMark.test(text) && !handles.test(text) && !howMany.test(text) && !wantsValid.test(text) && !tellsAnswer.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
 }

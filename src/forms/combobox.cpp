@@ -297,7 +297,7 @@ bool Combobox::isTaken(const Option& option) const {
     const boxes = deepAll(rows.at(-1) || document, '[type=checkbox]');
     const says = /(^|[\s_-])(selected|checked|chosen)(?![\w-])/i; // "active" is only where the mouse is
     const drawn = [...rows, ...(option?.children || [])].some(part => says.test(part.getAttribute('class') || ''));
-    return drawn || rows.some(row => ['aria-selected', 'aria-checked'].some(name => row.getAttribute(name) === 'true')) || (boxes.length === 1 && boxes.some(isOn));
+    return drawn || rows.some(row => ['aria-selected', 'aria-checked', 'data-selected'].some(name => row.getAttribute(name) === 'true')) || (boxes.length === 1 && boxes.some(isOn));
   })js");
   return filler.Run.Tab.Call<bool>(filler.Run.Life, script, option.ID).value_or(false);
 }
@@ -305,7 +305,14 @@ bool Combobox::isTaken(const Option& option) const {
 bool Combobox::showsCode(std::string_view code) const {
   static const std::string script = browser::PageScript(R"js(function () {
     const letters = text => text.replace(/[\u{1F1E6}-\u{1F1FF}]/gu, sign => String.fromCharCode(sign.codePointAt(0) - 0x1F1E6 + 65));
-    const told = [textOf(this), this.getAttribute('aria-label'), this.title].map(text => clean(letters(text || '')));
+    // Before a number the code may stand beside the list, or in the number's own field.
+    let box = this;
+    const numbers = () => deepAll(box, '[type=tel], [autocomplete^=tel], [inputmode=tel]').filter(field => field !== this);
+    for (let level = 0; box && level < 6 && !numbers().length; ++level) box = up(box);
+    const [number, other] = box ? numbers() : [];
+    const isApart = part => part.matches('label, [role=listbox], [role=option]') || /absolute|fixed/.test(styleOf(part).position);
+    const beside = number && !other && deepAll(box, FIELDS).filter(usable).length < 3 ? [rawText(box, isApart), /^\+\d{1,3}(?=\D|$)/.exec(number.value)?.[0]] : [];
+    const told = [textOf(this), this.getAttribute('aria-label'), this.title, ...beside].map(text => clean(letters(text || '')));
     return told.flatMap(text => [text, text.split(': ')[1] || '']);
   })js");
   using Texts = std::vector<std::string>;

@@ -311,12 +311,12 @@
           : tag === 'select'
             ? options
                 .filter(o => o.selected && !isPrompt(o))
-                .map(o => clean(o.textContent))
+                .map(labelOf)
                 .join(', ')
             : /[\p{L}\p{N}]/u.test(element.value) ? element.value : '', // " – " stands between two that aren't there yet
       options: options
         .filter(o => !o.disabled && !isPrompt(o))
-        .map(o => ({id: '', click: '', label: clean(o.textContent), value: o.value, checked: o.selected})),
+        .map(o => ({id: '', click: '', label: labelOf(o), value: o.value, checked: o.selected})),
     });
   }
 

@@ -54,6 +54,19 @@ TEST_F(Discovers, EachQuestionByTheWordsBeforeItBelowALegendOfSeveral) {
       ElementsAre("radio: Do you smoke? [Yes, No]", "radio: Do you sing? [Yes, No]"));
 }
 
+// What screen readers are told of a field may be how it is used, or what it holds.
+TEST_F(Discovers, AQuestionByWhatAPersonReadsOfIt) {
+  EXPECT_THAT(
+      read(R"(<div><span><label>Phone</label></span><div><div><b>🇬🇧</b><input role=combobox aria-haspopup=listbox
+      aria-label="Selected United Kingdom. Select country"></div><input inputmode=tel aria-label="Please enter a phone number without the code."></div>
+    <span><label>First day</label></span><div><input aria-label="Select a date." placeholder="dd/mm/yyyy"></div>
+    <span><label>Languages</label></span><div><input role=combobox aria-label="Selected English, Polish."></div>
+    <label>Shift</label><input aria-label="Begins"> – <input aria-label="Ends"></div>)",
+           {.ByLooks = true}),
+      ElementsAre("combobox: Phone", "text: Phone", "text: First day", "combobox: Languages", "text: Begins",
+                  "text: Ends"));
+}
+
 // The button says the same on each of them.
 TEST_F(Discovers, TheOnlyQuestionOfAStepByItsCards) {
   EXPECT_THAT(
@@ -525,7 +538,7 @@ TEST_F(Discovers, NoQuestionInTheSearchOfAListBesideIt) {
           R"(<form><label>Name <input></label><div><span id=l>Languages</span><div><div role=combobox aria-haspopup=listbox aria-labelledby=l tabindex=0>Select</div>
       <div role=listbox><div><input type=text tabindex=-1 style="width:10px;border:0;padding:0"></div></div></div></div></form>)",
           {.ByLooks = true}),
-      ElementsAre("text: Name", "combobox: Languages"));
+      ElementsAre("text: Name", "combobox: Languages", "text: Begins", "text: Ends"));
 }
 
 TEST_F(Discovers, FieldsThatAreOnlyBoxesWithARole) {

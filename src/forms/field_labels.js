@@ -61,9 +61,14 @@ function fieldLabels(form) {
    * @returns {Words}
    */
   const readBeside = (element, name) => {
-    const drawn = above(element, true),
-      label = /** @type {any} */ (drawn.from[0]);
-    if (label?.localName === 'label' && (!label.control || around(element, label.control))) return drawn; // a label that was tied to it badly
+    const drawn = above(element, true), box = ownBox(element);
+    let next = box.nextElementSibling; // of several fields in a row each says which it is
+    while (next && !holdsField(next) && !/\p{L}/u.test(readIn(next))) next = next.nextElementSibling;
+    // A label that was tied to it badly.
+    for (const from of [drawn.from[0], next && holdsField(next) ? undefined : box.previousElementSibling]) {
+      const label = /** @type {any} */ (from && [from, ...deepAll(from, 'label')].find(part => part.localName === 'label' && says(readIn(part)) && readIn(part) === readIn(from)));
+      if (from && label && (!label.control || around(element, label.control))) return {text: readIn(from), from: [from]};
+    }
     const asked = drawn.text.replace(/[^\p{L}\p{N}]+$/u, '');
     const rest = asked && name.text.startsWith(asked) ? name.text.slice(asked.length) : '';
     return /^\P{L}*\s/u.test(rest) && !says(rest.trim()) ? drawn : name;
@@ -111,6 +116,20 @@ function fieldLabels(form) {
     return (/[?*✱]\W*$/.test(text) || (text !== '' && EXAMPLE.test(blankIn(element)))) && !(next && holdsField(next));
   };
   /**
+   * What is read over a phone number and the list of countries before it, which its name for screen readers may put in other
+   * words: "Please enter a phone number without the country dial code."
+   * @param {Element} element
+   * @returns {Words}
+   */
+  const phoneOver = element => {
+    let box = element.matches('[type=tel], [autocomplete^=tel], [inputmode=tel]') ? up(element) : null;
+    while (box && box !== root && fieldsIn(box) < 2) box = up(box);
+    const lists = box && fieldsIn(box) === 2 ? deepAll(box, '[role=combobox], [aria-haspopup=listbox], [data-ql-list]') : [];
+    const words = box && lists.some(list => list !== element) ? context(box) : none;
+    return /phone|fone|t[ée]l|mobil|cell|handy|puhelin/i.test(words.text) && words.text.length < 40 ? words : none;
+  };
+
+  /**
    * A list that the page draws shows words of its own while it is blank, as a field does: "Pick one, or type another". They
    * name it only where no label stands over it.
    * @param {Element} element
@@ -147,7 +166,8 @@ function fieldLabels(form) {
 
   /** @returns {Words} */
   const labelNow = (/** @type {Element} */ element) => {
-    const own = ownLabel(element);
+    const own = ownLabel(element), phone = own.from[0] === element ? phoneOver(element) : none;
+    if (phone.text) return phone;
     if (says(own.text)) return own.from[0] === element ? readBeside(element, own) : wholeOf(element, own);
     const cell = gridWords(element);
     // One cell may hold two fields, each with its own words: "From" and "To" below "Dates".

@@ -752,6 +752,35 @@ TEST_F(Fills, AListWhoseSelectKeepsNothingAndButtonsThatTakeSeveral) {
   }
 }
 
+// The page goes by the list that it draws, and never looks at the select in it. That may hold markup.
+TEST_F(Fills, AListThatDoesntFollowItsSelect) {
+  const std::string page =
+      R"js(<form><div><label>Which of these do you use?</label><div id=list role=listbox tabindex=0
+        style="position:relative;border:1px solid;width:300px"><select hidden multiple><option>&lt;span&gt;C&lt;/span&gt;<option>&lt;span&gt;Go&lt;/span&gt;
+          <option>&lt;span&gt;Java&lt;/span&gt;</select><span id=shown>Choose</span> <i>▾</i></div></div><label>Name<input></label></form><script>
+      const all = ['C', 'Go', 'Java'], several = list.querySelector('select').multiple;
+      let chosen = [], open = false;
+      const draw = () => {
+        list.querySelector('div')?.remove();
+        shown.textContent = chosen.join(' ') || 'Choose';
+        if (open) list.insertAdjacentHTML('beforeend', `<div style="position:absolute;top:30px;left:0;width:300px;background:#fff;cursor:pointer">${all.map(one => `<div>${one}</div>`).join('')}</div>`);
+      };
+      list.onclick = ({target}) => {
+        const word = all.find(one => target !== shown && target.textContent === one);
+        if (word) chosen = chosen.includes(word) ? chosen.filter(one => one !== word) : several ? [...chosen, word] : [word];
+        open = word ? several : !open;
+        draw();
+      };
+      document.addEventListener('click', ({target}) => { if (!list.contains(target) && target.isConnected) { open = false; draw(); } });
+      window.held = () => ({tools: chosen.join()});</script>)js";
+  for (const std::string_view tools : {"Go,Java", "Java"}) {
+    run.Applicant.Profile.Skills = {std::string(text::cut(tools, ",").before), "Java"};
+    open(tools == "Java" ? text::replaceAll(page, "hidden multiple", "hidden") : page);
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(held()["tools"], tools) << json::write(outcome.Fields);
+  }
+}
+
 TEST_F(Fills, AConsentAfterTheTermsThatItOpensAndLinksTo) {
   run.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
   world->Server->prescribe("/terms",
@@ -2304,6 +2333,19 @@ TEST_F(Fills, AYesOrNoInAListThatIsCalledOneOfSeveral) {
       }</script>)js");
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_THAT(held(), ElementsAre(Pair("smoke", "No"), Pair("snore", "No"))) << json::write(outcome.Fields);
+}
+
+// The flag is a picture, and the code stands in the number's own field.
+TEST_F(Fills, AListOfCountriesThatShowsAPictureAlone) {
+  open(
+      R"js(<form><label for=phone>Phone</label><div><div id=country role=button tabindex=0 aria-haspopup=listbox aria-expanded=false aria-label="Select a country">
+      <i style="display:inline-block;width:20px;height:14px;background:linear-gradient(red, blue)"></i></div><input id=phone type=tel name=phone value="+1"></div></form>
+    <ul id=list role=listbox hidden><li role=option>United States +1<li role=option>Brazil +55</ul><script>
+    country.onclick = () => { list.hidden = !list.hidden; };
+    list.onclick = ({target}) => { phone.value = /\+\d+/.exec(target.textContent)[0]; list.hidden = true; };</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  for (const FieldResult& field : outcome.Fields) EXPECT_EQ(field.Err, "") << json::write(field);
+  EXPECT_EQ(held()["phone"], "+5511987654321");
 }
 
 // The list of a page's own element is drawn around choices that stand elsewhere, and what was chosen has their role,

@@ -35,28 +35,41 @@ std::optional<FieldResult> fillDrawnList(Filler& filler, FillerState& state, Con
   return fillCombo(filler, state, control, field);
 }
 
-// What the page's own list shows in place of a select that nobody sees.
-std::optional<std::string> shownFor(const Filler& filler, const Control& control) {
+// What the page's own list shows in place of a select that nobody sees, and whether that is what the select holds.
+struct DrawnList {
+  std::string Text;
+  bool Follows = true;
+  static void fields(auto& self, auto&& field) {
+    field("text", self.Text);
+    field("follows", self.Follows);
+  }
+};
+DrawnList drawnFor(const Filler& filler, const Control& control) {
   static const std::string script = browser::PageScript(R"js(id => {
     const select = byId(id), list = select && !seen(select) ? standIn(select) : null;
-    return list && textOf(list);
+    if (!list || underMouse(list).matches('select, option')) return {text: '', follows: true};
+    const text = textOf(list).toLowerCase(), chosen = [...select.selectedOptions].filter(option => !isPrompt(option));
+    return {text, follows: chosen.every(option => text.includes(labelOf(option).toLowerCase()))};
   })js");
-  using Shown = std::optional<std::string>;
-  return filler.Run.Tab.Call<Shown>(filler.Run.Life, script, control.ID).value_or(Shown());
+  return filler.Run.Tab.Call<DrawnList>(filler.Run.Life, script, control.ID).value_or(DrawnList());
 }
 
 // A select is filled in itself. Where it doesn't keep its answer, or the list that the page draws in its place shows
 // nothing of that, the page may not know it: then that list is led.
 FieldResult fillSelect(Filler& filler, FillerState& state, const Control& control, const FieldResult& field) {
-  const auto before = shownFor(filler, control);
+  const std::string before = drawnFor(filler, control).Text;
   FieldResult done = filler.FillChoice(control, field);
   const bool lost = done.ErrKind == adapters::FieldKind("not_kept");
-  const bool isNew = control.Multiple && before && done.Source != "skipped" && done.Err.empty() &&
-                     !text::isBlank(done.Value) && done.Value != control.Value;
-  const auto isShown = [&] { return shownFor(filler, control) != before; };
-  if (!lost && (!isNew || ComesTrue(filler.Run, ChoiceShows, isShown))) return done;
+  const bool isTold = done.Source != "skipped" && done.Err.empty() && !text::isBlank(done.Value);
+  const auto follows = [&] {
+    const DrawnList now = drawnFor(filler, control);
+    return now.Follows || now.Text != before;  // "2 selected"
+  };
+  if (!lost && (!isTold || ComesOfIt(filler.Run, 300ms, follows))) return done;
   auto drawn = fillDrawnList(filler, state, control, field);
-  if (drawn && (lost || drawn->Source != "skipped")) return *std::move(drawn);
+  // What was changed there counts, whatever the select holds.
+  if (drawn && (lost || drawn->Source != "skipped" || drawnFor(filler, control).Text != before))
+    return *std::move(drawn);
   return lost ? done : filler.FillChoice(control, field);
 }
 

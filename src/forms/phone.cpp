@@ -59,7 +59,7 @@ int dialOption(std::string_view number, const std::string& home, const std::vect
     length = dial.size();
     best = int(i);
   }
-  return coded >= 3 && coded * 5 >= options.size() * 4 ? best : -1;
+  return coded >= (ofPhone ? 1 : 3) && coded * 5 >= options.size() * 4 ? best : -1;
 }
 
 bool isDialList(const Control& control) {

@@ -6,7 +6,7 @@
    */
   function (labels) {
     const options = [...this.options];
-    const wanted = labels.map(label => options.find(option => clean(option.textContent) === label));
+    const wanted = labels.map(label => options.find(option => labelOf(option) === label));
     if (wanted.some(option => !option)) return false;
     const page = /** @type {any} */ (this.ownerDocument.defaultView);
     // Some lists that a page draws in its place tell it nothing of an option that was chosen without them.

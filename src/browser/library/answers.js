@@ -7,9 +7,15 @@ function isPromptText(text) {
   );
 }
 
+/** What an option of a select says. Some hold markup for the list that is drawn in its place. @param {HTMLOptionElement} option */
+function labelOf(option) {
+  const text = clean(option.textContent);
+  return clean(text.replace(/<\/?[a-z][\w-]*(\s[^<>]*)?>/gi, ' ')) || text;
+}
+
 /** Whether an option of a select does. @param {HTMLOptionElement} option */
 function isPrompt(option) {
-  const text = clean(option.textContent);
+  const text = labelOf(option);
   return !option.value || /^[^\p{L}\p{N}]*$/u.test(text) || isPromptText(text);
 }
 
@@ -117,8 +123,9 @@ function chosenPieces(field) {
   const isPiece = (/** @type {Element} */ option) => {
     const boxes = [...drawnAround(option)];
     const inner = boxes.slice(0, boxes.findIndex(box => outer.has(box)));
-    if (boxes[inner.length] === field || !inner.length) return !inner.length;
     const hangs = (/** @type {Element} */ box) => /absolute|fixed/.test(styleOf(box).position);
+    const isInside = boxes[inner.length] === field; // of what is drawn for a select
+    if (isInside || !inner.length) return !inner.length || (!field.matches('[role=listbox]') && option.getAttribute('aria-selected') === 'true' && !inner.some(hangs));
     const other = inner.findIndex(asksAnything);
     if (other >= 0) return !inner.slice(other).some(hangs); // an open list may have a search of its own
     const {right, bottom} = option.getBoundingClientRect();
@@ -144,7 +151,7 @@ function shownIn(control, kind) {
   if (kind === 'select')
     return [...element.selectedOptions]
       .filter(option => !isPrompt(option))
-      .map(option => clean(option.textContent))
+      .map(labelOf)
       .join(', ');
   if (kind !== 'combobox') return '';
   const pieces = chosenPieces(element);
@@ -155,5 +162,7 @@ function shownIn(control, kind) {
     // What could be chosen is no choice yet.
     text = clean([rawText(box, '[role=listbox]', true), ...pieces.filter(piece => around(box, piece)).map(textOf)].join(' '));
   }
-  return clean(`${element.value || ''} ${text}`);
+  // A flag may be a picture: nobody reads whose it is, but something stands there.
+  const pictures = text || element.matches(FIELDS) ? [] : deepAll(element, '*').filter(part => part.matches('img, svg') || styleOf(part).backgroundImage !== 'none');
+  return clean(`${element.value || ''} ${text || (pictures.length ? '⚑' : '')}`);
 }

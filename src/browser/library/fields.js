@@ -262,7 +262,7 @@ function standIn(field) {
   const isWidget = (/** @type {Element} */ part) =>
     part !== field &&
     (widget.test(classOf(part)) ||
-      part.matches('[role=combobox], [aria-haspopup]') ||
+      part.matches('[role=combobox], [role=listbox][tabindex="0"], [aria-haspopup]') ||
       part.querySelector('[role=combobox], [aria-haspopup]') !== null);
   const opens = (/** @type {Element} */ part) => part.getBoundingClientRect().height < 80 && [part, ...deepAll(part, '*')].some(sign => textOf(sign) === '' && sign.getBoundingClientRect().width < 48 && /down|up/.test(arrowIn(sign)));
   const isList = (/** @type {Element | null} */ part) => part !== null && seen(part) && (isWidget(part) || (type === 'select' && part.localName !== 'label' && opens(part)));
