@@ -35,7 +35,8 @@
     // What stands over the whole form names the questions that it is about.
     const isForm = (/** @type {Element} */ box) =>
       (box.localName === 'form' || deepAll(box, 'form').length > 0) && new Set(deepAll(box, FIELDS).filter(shown).map(one => one.getAttribute('name') || one.id)).size > 2;
-    for (let at = up(field), climbed = 0; at && climbed < 3 && !isForm(at); at = up(at), ++climbed) {
+    const asksOthers = (/** @type {Element} */ box) => new Set(deepAll(box, '[data-ql-of]').map(part => part.getAttribute('data-ql-of'))).size > 2;
+    for (let at = up(field), climbed = 0; at && climbed < 3 && !isForm(at) && !asksOthers(at); at = up(at), ++climbed) {
       const near = messagesIn(at).find(message => !used.has(message));
       if (!near) continue;
       used.add(near);
@@ -57,20 +58,6 @@
     for (let outer = place && up(place); outer && outer !== root && !holdsOther(outer); outer = up(outer)) place = outer;
     return {id, place};
   });
-  /** @type {{id: string, label: string, message: string, missing?: boolean}[]} */
-  const fields = [];
-  for (const element of deepAll(root, 'input, select, textarea, [aria-invalid=true]')) {
-    const field = /** @type {HTMLInputElement} */ (element);
-    if (field.type === 'hidden' || !(shown(field) || shown(up(field)))) continue;
-    const refused = Boolean(field.willValidate) && !field.validity.valid;
-    if (!refused && field.getAttribute('aria-invalid') !== 'true') continue;
-    const message = messageOf(field, refused);
-    if (!message) continue;
-    const label =
-      nameOf(field.labels && field.labels[0]) || field.getAttribute('aria-label') || field.placeholder || field.getAttribute('name');
-    const missing = refused && field.validity.valueMissing && message === field.validationMessage;
-    fields.push({id: answeredBy(field), label: clean(label).slice(0, 160), message: message.slice(0, 200), missing});
-  }
   /** What a field is called, or a box with a question. @param {any} asked */
   const headOf = asked => {
     const group = (asked.matches('[type=radio], [type=checkbox]') && nearest(asked, 'fieldset, [role=group], [role=radiogroup]')) || asked;
@@ -83,6 +70,24 @@
     const [field, ...more] = /** @type {any[]} */ (questions.get(id) || []);
     return field?.labels?.length && !more.length ? headOf(field) : headOf(place);
   };
+  /** @type {{id: string, label: string, message: string, missing?: boolean}[]} */
+  const fields = [];
+  for (const element of deepAll(root, 'input, select, textarea, [aria-invalid=true]')) {
+    const field = /** @type {HTMLInputElement} */ (element);
+    if (field.type === 'hidden' || !(shown(field) || shown(up(field)))) continue;
+    // A page that checks its answers itself may go by another pattern.
+    const isChecked = !field.validity?.patternMismatch || (field.form !== null && !field.form.noValidate);
+    const refused = Boolean(field.willValidate) && !field.validity.valid && isChecked;
+    if (!refused && field.getAttribute('aria-invalid') !== 'true') continue;
+    const message = messageOf(field, refused);
+    if (!message) continue;
+    const label =
+      nameOf(field.labels && field.labels[0]) || field.getAttribute('aria-label') || field.placeholder || field.getAttribute('name');
+    const missing = refused && field.validity.valueMissing && message === field.validationMessage;
+    const id = answeredBy(field), question = places.find(one => one.id === id);
+    if (field.matches(FIELDS) || !fields.some(one => one.id === id)) // what is drawn around a field may be marked as well
+      fields.push({id, label: (clean(label) || (question ? calledOf(question) : '')).slice(0, 160), message: message.slice(0, 200), missing});
+  }
   const fieldsIn = (/** @type {Element} */ part) => deepAll(part, FIELDS).filter(shown).length;
   const asked = fieldsIn(root);
   /** Whether a box holds all that is asked: what stands there may speak of anything. @param {Element} part */
@@ -98,7 +103,8 @@
     const isApart = (/** @type {Element} */ outer) =>
       !isWholeForm(outer) && !deepAll(outer, '[data-ql-of]').length && !others.some(other => around(outer, other)) && [0, fieldsIn(outer)].includes(fieldsIn(box));
     for (let outer = up(box); outer && outer !== root && isApart(outer); outer = up(box)) box = outer;
-    return deepAll(box, `${FIELDS}, button, [tabindex], [role=listbox], [role=radio], [role=checkbox]`).some(part => shown(part) && !around(message, part)) ? box : null;
+    const asks = (/** @type {HTMLElement} */ part) => shown(part) && !around(message, part) && !part.matches('[type=submit], [type=image]') && !SENDS_IT.test(wordsOn(part));
+    return deepAll(box, `${FIELDS}, button, [tabindex], [role=listbox], [role=radio], [role=checkbox]`).some(asks) ? box : null;
   };
   /** @param {string} id @param {string} label @param {Element} message */
   const complain = (id, label, message) => {

@@ -444,6 +444,28 @@ TEST(StepErrors, AreNoNumbersThatHaveChanged) {
 }
 
 // It may mark the whole question, with its field. What is blank beside it isn't meant.
+// What is drawn around a list may be marked as well as that, each complaint stands once more in a list over the form,
+// and what stands at the final button is about no question.
+TEST_F(Steps, ThatListTheirComplaintsNameOnlyQuestions) {
+  open(
+      R"(<div id=form><div id=over></div><div><label for=a>Town</label><input id=a><div></div></div><div><label for=b>Education</label>
+    <div id=list class=dropdown tabindex=0 style="width:200px;height:30px"><select id=b hidden><option>School<option>College</select><span>School ▾</span></div>
+    <div id=why></div></div><div><label for=c>Hobby</label><input id=c pattern="CA$[0-9]*" value=28></div><div><button>Submit application</button><div id=below></div></div></div>)");
+  ASSERT_TRUE(walk({}, true));
+  const size_t asked = filler->Fields.size();
+  ASSERT_TRUE(run.Tab.Call<bool>(run.Life, R"js(() => {
+    over.innerHTML = '<div class="alert error"><p>Please correct this:</p><ul><li><span role=link tabindex=0>Education is required</span></ul></div>';
+    why.innerHTML = '<div class=error>Education is required</div>';
+    below.innerHTML = '<span class=has-error>Please check the form.</span>';
+    for (const part of [list, b]) part.ariaInvalid = 'true';
+    return true;
+  })js"));
+  MarkInvalid(*filler, ErrorsOf(run, ""), 1);
+  EXPECT_EQ(filler->Fields.size(), asked) << json::write(filler->Fields);
+  for (const store::FieldResult& field : filler->Fields)
+    EXPECT_EQ(field.ErrKind == adapters::FieldKind("refused"), field.Label == "Education") << json::write(field);
+}
+
 TEST_F(Steps, ThatComeBackObjectToTheQuestionThatTheyMark) {
   const std::string page = R"(<form id=form><ul><li CLASS><label for=a>Earliest day</label><input id=a name=a>SAID</li>
     <li PART><fieldset><legend>Address</legend><input id=b name=b value=x><label for=b>Street</label><input id=c name=c value=x>

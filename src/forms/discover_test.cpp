@@ -538,7 +538,7 @@ TEST_F(Discovers, NoQuestionInTheSearchOfAListBesideIt) {
           R"(<form><label>Name <input></label><div><span id=l>Languages</span><div><div role=combobox aria-haspopup=listbox aria-labelledby=l tabindex=0>Select</div>
       <div role=listbox><div><input type=text tabindex=-1 style="width:10px;border:0;padding:0"></div></div></div></div></form>)",
           {.ByLooks = true}),
-      ElementsAre("text: Name", "combobox: Languages", "text: Begins", "text: Ends"));
+      ElementsAre("text: Name", "combobox: Languages"));
 }
 
 TEST_F(Discovers, FieldsThatAreOnlyBoxesWithARole) {

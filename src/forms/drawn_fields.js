@@ -141,10 +141,17 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       !isTextTool(zone) &&
       !foreign(zone),
   );
+  /** What names a document before a place for it: the heads of a list of files may stand between them. @param {HTMLElement} zone */
+  const documentBefore = zone => {
+    for (let at = /** @type {Element} */ (zone), level = 0; level < 3 && at !== root && !holdsField(at); at = up(at) || root, ++level)
+      for (let part = at.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling)
+        if (part.matches('label, legend') && namesDocument(readIn(part))) return {text: readIn(part), from: [part]};
+    return none;
+  };
   for (const zone of zones) {
     if (zones.some(outer => outer !== zone && around(outer, zone))) continue;
     const own = ownLabel(zone),
-      near = [context(zone), own.text ? own : {text: readIn(zone), from: [zone]}].filter(words => words.text);
+      near = [namesDocument(context(zone).text) ? none : documentBefore(zone), context(zone), own.text ? own : {text: readIn(zone), from: [zone]}].filter(words => words.text);
     const label = near.find(words => words.text.length < 100 && namesDocument(words.text)) || near[0] || none;
     add(zone, {
       id: idOf(zone),

@@ -2335,6 +2335,32 @@ TEST_F(Fills, AYesOrNoInAListThatIsCalledOneOfSeveral) {
   EXPECT_THAT(held(), ElementsAre(Pair("smoke", "No"), Pair("snore", "No"))) << json::write(outcome.Fields);
 }
 
+// The library keeps its own fields beside those that it shows: a list is one where nobody is to write, and what lies
+// under the field for a file only tells its name. An amount gets its sign once the field is left.
+TEST_F(Fills, FieldsThatAreOnlyDrawnLikeTexts) {
+  run.Applicant.Profile.Preferences.SalaryMin = 58000;
+  run.Applicant.Profile.Preferences.SalaryCurrency = "CAD";
+  run.Applicant.Profile.Basics.Location = "Halifax, NS, Canada";
+  run.Applicant.Job.Location = "Digby, NS, Canada";
+  open(
+      R"js(<form><div><label>Résumé</label><div><div style="position:relative;width:300px;height:28px">Attach a file or click to select
+      <div><input type=file id=file name=cv style="position:absolute;inset:0;width:100%;opacity:0"></div><div style="display:none"><input></div></div>
+      <input id=names style="position:relative;top:-28px;width:300px;z-index:-1"></div></div>
+    <div><label>Province of residence</label><div><input id=place style="cursor:default;background:linear-gradient(#000, #000) right/9px 5px no-repeat"></div></div>
+    <div><label>Expected yearly salary</label><div><input id=pay></div></div></form>
+    <ul id=list hidden style="position:absolute;background:#fff"><li class=item>Nova Scotia<li class=item>Quebec</ul><script>
+      place.onclick = () => { list.hidden = false; const {left, bottom} = place.getBoundingClientRect(); list.style.left = left + 'px'; list.style.top = bottom + 'px'; };
+      place.oninput = place.onblur = () => { place.value = place.dataset.is || ''; };
+      list.onclick = ({target}) => { place.value = place.dataset.is = target.textContent; list.hidden = true; };
+      pay.onblur = () => { const amount = pay.value.replace(/\D/g, ''); pay.value = amount && '$' + Number(amount).toLocaleString('en'); };
+      window.held = () => ({cv: file.files[0]?.name || '', place: place.value, pay: pay.value});</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held(),
+            (std::map<std::string, std::string>{{"cv", "resume.pdf"}, {"place", "Nova Scotia"}, {"pay", "$58,000"}}))
+      << json::write(outcome.Fields);
+  EXPECT_EQ(fieldOf(outcome.Fields, "Résumé").Value, "resume.pdf");
+}
+
 // The flag is a picture, and the code stands in the number's own field.
 TEST_F(Fills, AListOfCountriesThatShowsAPictureAlone) {
   open(

@@ -14,6 +14,8 @@
 #include "base/written.h"
 #include "forms/documents.h"
 #include "forms/filler_internal.h"
+#include "judge/countries.h"
+#include "judge/currencies.h"
 #include "profile/phones.h"
 
 namespace quillon::forms {
@@ -256,6 +258,19 @@ class TextField {
   }
   Writing asPay() const {
     std::vector<std::string> texts = amountWritings(value.Text);
+    // Many a field takes the amount of "58000 CAD" alone, and may write a sign before it: "$58,000". That says the same
+    // where the sign means his currency there, or the job is in a place with that one.
+    static const Pattern plain(R"(^(?:[A-Z]{3}|[A-Z]{0,2}\p{Sc})?\s*\d[\d.,\s]*(?:[A-Z]{3}|\p{Sc})?$)");
+    const std::string_view paid = answers::CurrencyIn(value.Text),
+                           there = judge::CountryCurrency(judge::PostingCountry(filler.Run.Applicant.Job));
+    if (texts.size() < 2 && !paid.empty() && plain.matches(value.Text)) {
+      if (paid == there) texts.push_back(answers::AmountText(value.Text));
+      return {std::move(texts), [=](std::string_view shown, std::string_view wanted) {
+                const std::string_view named = judge::SignedCurrency(shown, there);
+                return sameText(shown, wanted) ||
+                       ((named.empty() ? there : named) == paid && showsAmount(shown, answers::AmountText(wanted)));
+              }};
+    }
     if (texts.size() < 2) return {std::move(texts), sameText};
     const std::string amount = texts[1];
     return {std::move(texts),

@@ -96,7 +96,7 @@ function questionOf(element) {
 
 /** The id of the question that a field belongs to, or its own: a date may have three. @param {Element} field */
 function answeredBy(field) {
-  return nearest(field, '[data-ql-of]')?.getAttribute('data-ql-of') || (!seen(field) && questionOf(field)) || idOf(field);
+  return nearest(field, '[data-ql-of]')?.getAttribute('data-ql-of') || ((!seen(field) || !field.matches(FIELDS)) && questionOf(field)) || idOf(field);
 }
 
 /**
@@ -173,6 +173,8 @@ function isInList(field) {
 function hasArrowDown(field) {
   const writes = field.matches('input:not([type]), input[type=text], input[type=search]');
   if ((!writes && field.matches(FIELDS)) || isCalendar(field)) return false;
+  const {cursor, backgroundImage} = styleOf(field);
+  if (writes && /^(default|pointer)$/.test(cursor) && backgroundImage !== 'none' && !(/** @type {any} */ (field).readOnly)) return true; // nobody is to write there
   const frame = writes && field.getBoundingClientRect().width < 20 ? frameAround(field) : null;
   const {left, right, top, bottom, width} = (frame || field).getBoundingClientRect();
   const isAtEnd = (/** @type {Element} */ part) => {
@@ -285,8 +287,8 @@ function standIn(field) {
   const ends = (/** @type {Element} */ box) => /^(form|main|body)$/.test(box.localName) && !(/** @type {any} */ (box.getRootNode()).host);
   for (let box = up(field), level = 0; box && level < 4 && !ends(box); box = up(box), ++level) {
     if (list && isList(box)) return box;
-    const shows = (/** @type {any} */ other) => file && showsFile(other);
-    if (deepAll(box, asked).some(other => other !== field && !shows(other))) break;
+    const isTool = (/** @type {any} */ other) => file && (showsFile(other) || !rendered(other)); // of its own
+    if (deepAll(box, asked).some(other => other !== field && !isTool(other))) break;
     if (choice && !rendered(box) && textOf(box)) return null; // put away together with its words
     const drawnBeside = deepAll(box, '*').filter(part => up(part) === box).filter(part => isWidget(part) && !around(part, field) && clean(part.textContent) !== ''); // else it only measures what is typed
     const isFolded = !seen(box) && (file ? deepAll(box, 'button, [role=button]').length > 0 : list && drawnBeside.length > 0 && !drawnBeside.some(seen));
