@@ -276,7 +276,9 @@
     const instead = tag === 'select' && !ownLabel(element).text && drawnFor.get(element);
     const labelled =
       instead &&
-      [instead, ...deepAll(instead, 'input, [role=combobox], [aria-haspopup=listbox]')].find(part => says(ownLabel(part).text) && !isPromptText(ownLabel(part).text));
+      [instead, ...deepAll(instead, 'input, [role=combobox], [aria-haspopup=listbox]')].find(
+        part => says(ownLabel(part).text) && !isPromptText(ownLabel(part).text) && !ownLabel(part).from.includes(instead), // that is the answer
+      );
     // What stands in the drawn list, with the select or before it, shows its answer.
     const label = slides && byLooks ? askedByScale(element, element, questions) : fieldLabel(labelled || (instead && (around(instead, element) || precedes(instead, element)) ? instead : element));
     /** @type {HTMLOptionElement[]} */

@@ -2361,6 +2361,24 @@ TEST_F(Fills, FieldsThatAreOnlyDrawnLikeTexts) {
   EXPECT_EQ(fieldOf(outcome.Fields, "Résumé").Value, "resume.pdf");
 }
 
+// The label around the select is all that is drawn for it: what it says is the answer, also while its list stays open.
+TEST_F(Fills, AListThatIsDrawnAsALabel) {
+  run.Applicant.Profile.Answers = {{.Key = "education_level", .Text = "Master"}};
+  open(
+      R"js(<form><div><label>Education level</label><label class=select for=focus style="display:flex;position:relative;cursor:pointer;border:1px solid;width:300px;height:36px">
+      <select id=real style="display:none"><option value=""><option>School<option>Bachelor<option>Master</select><input type=checkbox id=focus style="position:absolute;opacity:0;width:1px">
+      <div class=select-input id=shown></div><div id=list style="display:none;position:absolute;top:36px;background:#fff"><ul><li>School<li>Bachelor<li>Master</ul></div></label></div>
+      <label>Name <input></label></form><script>
+      shown.parentNode.onclick = ({target}) => {
+        if (target.localName === 'li') shown.textContent = real.value = target.textContent;
+        if (target !== focus) list.style.display = '';
+      };</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => shown.textContent"), "Master");
+  ASSERT_EQ(outcome.Fields.size(), 2u) << json::write(outcome.Fields);
+  EXPECT_EQ(outcome.Fields[0].Label, "Education level");
+}
+
 // The flag is a picture, and the code stands in the number's own field.
 TEST_F(Fills, AListOfCountriesThatShowsAPictureAlone) {
   open(

@@ -32,7 +32,9 @@ std::optional<FieldResult> fillDrawnList(Filler& filler, FillerState& state, Con
   if (control.ID.empty()) return std::nullopt;
   control.Kind = control.Type = "combobox";
   control.Options.clear();
-  return fillCombo(filler, state, control, field);
+  FieldResult done = fillCombo(filler, state, control, field);
+  if (const auto list = filler.Element(control.ID)) filler.CloseCombo(*list, control);
+  return done;
 }
 
 // What the page's own list shows in place of a select that nobody sees, and whether that is what the select holds.

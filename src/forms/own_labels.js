@@ -96,8 +96,10 @@ function ownLabels(form) {
         ? deepAll(label, '[class*="label" i]').find(part => !around(part, element) && textOf(part))
         : undefined;
       // What the page draws for a list shows its answer, and beside a slider stands where it is.
-      const drawn = element.localName === 'select' ? 'output, [class*="select" i], [class*="chosen" i], [class*="dropdown" i]' : 'output';
-      const words = clean(rawText(inner || label, drawn, true)) || clean(rawText(inner || label, drawn)) || textOf(label);
+      const drawn = element.localName === 'select' ? 'output, [class*="select" i], [class*="chosen" i], [class*="dropdown" i], [data-ql-skip]' : 'output';
+      const isAnswer = (/** @type {Element} */ part) => part !== label && part.matches(drawn);
+      const isList = element.localName === 'select' && around(label, element) && !seen(element); // all that it holds may be drawn for that
+      const words = clean(rawText(inner || label, isAnswer, true)) || clean(rawText(inner || label, isAnswer)) || (isList ? '' : textOf(label));
       if (words) return {text: words, from: [label]};
     }
     // What lies unseen in a drawn box is named as that.
