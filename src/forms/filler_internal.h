@@ -259,7 +259,7 @@ int currencyOption(std::string_view currency, const std::vector<Option>& options
 bool countsThousands(const Filler& filler, const browser::Element& element);
 // Moves the handle of a slider that the page draws itself to a number; of one that asks for a span, its two to both
 // ends.
-bool moveSlider(const Filler& filler, const browser::Element& element, const std::vector<std::string>& numbers);
+Result<void> moveSlider(const Filler& filler, const browser::Element& element, const std::vector<std::string>& numbers);
 
 // ---- dates ----
 

@@ -1709,6 +1709,16 @@ TEST_F(Fills, ASliderWithKeys) {
   EXPECT_EQ(fieldOf(outcome.Fields, "Years of Rust").Value, "7");
 }
 
+TEST_F(Fills, ASliderThatHasNoSuchNumber) {
+  answerer->Answers = {{"Years of Rust", "7 years"}};
+  open(R"(<form><div>Years of Rust</div><div id=s role=slider tabindex=0 aria-valuenow=0 aria-valuemax=10
+    style="width:90px;height:9px"></div></form><script>
+    s.onkeydown = ({key}) => s.setAttribute('aria-valuenow', Number(s.getAttribute('aria-valuenow')) + (key === 'ArrowRight' ? 5 : -5));</script>)");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(outcome.Fields, "Years of Rust").ErrKind, adapters::FieldKind("no_option"));
+  EXPECT_EQ(outcome.Unfilled.size(), 1u);
+}
+
 // Some listen to the mouse alone, tell their number in words beside them, or ask for both ends of a span.
 TEST_F(Fills, SlidersThatOneDrags) {
   answerer->Answers = {{"Desired pay", "$54,000 to $60,000"}, {"Miles you would drive", "35 miles"}};

@@ -2,6 +2,7 @@
 // number.
 #include <cmath>
 
+#include "answers/options.h"
 #include "forms/filler_internal.h"
 
 namespace quillon::forms {
@@ -49,6 +50,8 @@ class Moving {
     if (now_ != goal_) focus(all[nth_]);
     return now_ == goal_ || byKeys();
   }
+  // Whether the handle has moved, but never stops there.
+  bool skipsGoal() const { return moved_ && skips_; }
 
  private:
   static constexpr int MostKeys = 60, MostPulls = 24;
@@ -71,10 +74,12 @@ class Moving {
   bool follows(Duration limit) {
     const double before = now_;
     const bool wasKnown = known();
-    return ComesOfIt(filler_.Run, limit, [&] {
+    const bool moves = ComesOfIt(filler_.Run, limit, [&] {
       const std::vector<Handle> all = handles();
       return nth_ < all.size() && look(all[nth_]) && (now_ != before || !wasKnown);
     });
+    moved_ = moved_ || moves;
+    return moves;
   }
   void focus(const Handle& handle) const {
     if (const auto listens = filler_.Element(handle.Keys)) (void)listens->Focus(filler_.Run.Life);
@@ -85,8 +90,9 @@ class Moving {
   }
   bool byKeys() {
     const bool up = now_ < goal_;
-    for (int presses = 0; presses < MostKeys && (up ? now_ < goal_ : now_ > goal_); ++presses)
-      if (!press(up)) return false;
+    const auto isBefore = [&] { return up ? now_ < goal_ : now_ > goal_; };
+    for (int presses = 0; presses < MostKeys && isBefore() && !skips_; ++presses) skips_ = !press(up);
+    skips_ = skips_ || (!isBefore() && now_ != goal_);
     return now_ == goal_;
   }
   void drag(const browser::Element& handle, double pixel) {
@@ -111,6 +117,7 @@ class Moving {
   std::optional<size_t> place_;  // among the numbers around it, from their end
   std::vector<double> last_;
   double now_ = 0;
+  bool moved_ = false, skips_ = false;
 };
 
 }  // namespace
@@ -119,14 +126,19 @@ bool countsThousands(const Filler& filler, const browser::Element& element) {
   return std::ranges::any_of(handlesOf(filler, element), &Handle::Thousands);
 }
 
-bool moveSlider(const Filler& filler, const browser::Element& element, const std::vector<std::string>& numbers) {
+Result<void> moveSlider(const Filler& filler, const browser::Element& element,
+                        const std::vector<std::string>& numbers) {
+  const Error yours = OnlyYours(i18n::T("only you can move this slider", "só você pode mover este controle"));
   const size_t handles = handlesOf(filler, element).size();
-  if (handles < numbers.size()) return false;
+  if (handles == 0 || handles < numbers.size()) return fail(yours);
   for (size_t i = 0; i < handles; ++i) {  // he may have named one amount where the page asks for a span
-    const auto goal = text::number(numbers[std::min(i, numbers.size() - 1)]);
-    if (!goal || !Moving(filler, element, i, *goal).toGoal()) return false;
+    const std::string& number = numbers[std::min(i, numbers.size() - 1)];
+    const auto goal = text::number(number);
+    if (!goal) return fail(yours);
+    Moving handle(filler, element, i, *goal);
+    if (!handle.toGoal()) return fail(handle.skipsGoal() ? answers::NoOption(number) : yours);
   }
-  return handles > 0;
+  return {};
 }
 
 }  // namespace quillon::forms

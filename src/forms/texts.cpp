@@ -244,10 +244,12 @@ class TextField {
         number = fmt::format("{:g}", amount / 1000);
     const std::string said = text::join(numbers, Span);
     if (!span && !thousands) filler.Expect(control, field, said);  // the page may send either
-    const bool moved = control.Type == "slider" ? moveSlider(filler, element, numbers)
-                                                : pressSteps(filler, element, text::integer(said));
-    if (moved) return filled(said);
-    return skipped(OnlyYours(i18n::T("only you can move this slider", "só você pode mover este controle")));
+    if (control.Type == "slider") {
+      const auto moved = moveSlider(filler, element, numbers);
+      return moved ? filled(said) : skipped(moved.error());
+    }
+    if (pressSteps(filler, element, text::integer(said))) return filled(said);
+    return skipped(OnlyYours(i18n::T("only you can change this number", "só você pode mudar este número")));
   }
 
   Writing asPhone(const browser::Element& element) const {

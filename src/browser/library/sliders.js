@@ -22,10 +22,13 @@ function barOf(handle) {
   return null;
 }
 
+/** Whether a box says anything but numbers, with what they count: "CA$20,000", "40 hours". @param {Element} box */
+const hasWords = box => /\p{L}{2}/u.test(textOf(box).replace(/(\p{L}{1,3}\P{L}?)?\d[\d.,\s]*\P{L}{0,2}\p{L}*/gu, ' '));
+
 /** The flat boxes around a part of a bar, which hold nothing but the bar. @param {Element} part */
 function flatAround(part) {
   const boxes = [];
-  for (let box = up(part); box && boxes.length < 4 && box.getBoundingClientRect().height < 100 && !/\p{L}{2}/u.test(textOf(box)); box = up(box)) boxes.push(box);
+  for (let box = up(part); box && boxes.length < 4 && box.getBoundingClientRect().height < 100 && !hasWords(box); box = up(box)) boxes.push(box);
   return boxes;
 }
 
@@ -38,7 +41,7 @@ function isDrawnHandle(part) {
   const {width, height} = part.getBoundingClientRect(), bar = up(part);
   if (!bar || width < 6 || width > 40 || height < 6 || height > 50 || !isPlaced(part) || !/absolute|relative/.test(styleOf(part).position)) return false;
   const {width: long, height: high} = bar.getBoundingClientRect();
-  if (long <= 80 || high >= 60 || /\p{L}{2}/u.test(textOf(bar)) || deepAll(bar, `${FIELDS}, button, a`).some(other => other !== part && seen(other))) return false;
+  if (long <= 80 || high >= 80 || hasWords(bar) || deepAll(bar, `${FIELDS}, button, a`).some(other => other !== part && seen(other))) return false;
   // What stands there more often than a span has ends are the marks of its numbers.
   const isLike = (/** @type {Element} */ other) => other.localName === part.localName && Math.abs(other.getBoundingClientRect().height - height) < 2 && isPlaced(other);
   if (childrenOf(bar).filter(isLike).length > 2) return false;
@@ -64,8 +67,9 @@ function handlesBeside(handle) {
   return [own];
 }
 
-/** What takes the keys that move a handle: the handle, or the bar around it. @param {Element} handle */
-const takesKeys = handle => [handle, ...deepAll(handle, '*'), ...flatAround(handle)].find(part => part.getAttribute('tabindex') === '0') || handle;
+/** What takes the keys that move a handle: the handle, the bar around it, or a line on that. @param {Element} handle */
+const takesKeys = handle =>
+  [handle, ...deepAll(handle, '*'), ...flatAround(handle), ...deepAll(up(handle) || handle, '*')].find(part => part.getAttribute('tabindex') === '0') || handle;
 
 /** The boxes around a handle that show nothing of other questions. @param {Element} handle */
 function boxesBeside(handle) {
