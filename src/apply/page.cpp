@@ -326,7 +326,10 @@ std::vector<std::string> ClosingSentences(std::string_view text) {
 
 Result<void> StillThere(const forms::Run& run) {
   static const std::string script = browser::PageScript(scripts::pageText);
-  const auto said = ClosingSentences(LookAt<std::string>(run, script, 20000).value_or(""));
+  auto said = ClosingSentences(LookAt<std::string>(run, script, 20000).value_or(""));
+  if (said.empty()) return {};
+  static const std::string ofThis = browser::PageScript(browser::Looking(scripts::saidOfThis));
+  if (auto own = LookAt<std::vector<std::string>>(run, ofThis, said, run.Applicant.Job.Title)) said = std::move(*own);
   if (said.empty()) return {};
   return fail(run.PostingSeen && std::ranges::all_of(said, isAboutPage) ? ErrWayMissing : adapters::ErrPostingClosed);
 }

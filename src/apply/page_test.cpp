@@ -682,6 +682,35 @@ TEST_F(Pages, AClosedPostingIsKnownByWhatItSaysAboutItself) {
   }
 }
 
+TEST_F(Pages, AListOfPostingsSaysOfOthersThatTheyAreClosed) {
+  run.Applicant.Job.Title = "Baker";
+  const std::string filled = "<p>Sorry, this job has been filled.</p>", way = "<a href=/baker>Details</a>";
+  const auto entries = [&](std::string_view tag, std::string_view ours, std::string_view others) {
+    return fmt::format("<h1>Jobs</h1><{0}>{1}</{0}><{0}>{2}</{0}>", tag, ours, others);
+  };
+  const std::pair<std::string, bool> cases[] = {
+      {"<h1>Jobs</h1><h2>Baker</h2><p>" + way + "</p><h2>Cook</h2>" + filled, false},
+      {"<h1>Jobs</h1><h2>Baker</h2>" + filled + "<h2>Cook</h2>" + way, true},
+      {"<h1>Jobs</h1><h2>Cook</h2>" + filled + "<h2>Baker</h2><p>" + way, false},
+      {entries("li", "<b>Baker</b>, full time", "<b>Cook</b>: this position has been filled") + "<input type=file>",
+       false},
+      {entries("li", "<b>Baker</b>: this position has been filled", "<b>Cook</b>, full time") + "<input type=file>",
+       true},
+      {entries("div", "<h3>Baker</h3>" + way, filled + "<h3>Cook</h3>"), false},
+      {entries("div", filled + "<h3>Baker</h3>" + way, "<h3>Cook</h3>" + way), true},
+      {"<table><tr><td>Cook<td>Position filled<tr><td>Baker<td>" + way + "</table>", false},
+      // What stands further down on the posting's own page is said of it.
+      {"<h1>Baker</h1>" + way + "<h2>How to apply</h2>" + filled, true},
+      {"<h1>Baker</h1><ul><li>Baker<li>Leeds<li>Position filled</ul>" + way, true},
+      {"<div><h1>Baker</h1>" + way + "</div><div>" + filled + "</div><h2>Other jobs</h2><ul><li>Cook " + way + "</ul>",
+       true},
+  };
+  for (const auto& [page, closed] : cases) {
+    open(page);
+    EXPECT_EQ(!StillThere(run), closed) << page;
+  }
+}
+
 TEST_F(Pages, WithoutAFormTheAnswerOfTheSiteTellsWhy) {
   run.Applicant.Job = {.Title = "Baker", .URL = "http://employer.test/jobs/baker-17"};
   struct Case {
