@@ -156,6 +156,8 @@ bool saysNoMore(std::string_view intent, std::string_view normal, std::string_vi
                                   "course",   "absolutely", "definitely", "certainly",  "totally",   "time",
                                   "certeza",  "claro",      "problema",   "supuesto",   "momento",   "agree",
                                   "disagree", "concordo",   "discordo"});
+    // An article has a word behind it: the last letter of "Yes, A" is a class.
+    if (from > 0 && to == normal.size() && to - from == 1) return;
     if (plain.find(word) >= 0 || HasPhrase(other, word)) known.push_back({from, to});
     lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
       if (uses.accounted.test(bit) || uses.turns.test(bit) || uses.denies.test(bit)) known.push_back({start, to});

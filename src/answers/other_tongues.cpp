@@ -188,10 +188,12 @@ std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& 
       const char32_t first = text::decode(text.substr(words[word].from)).rune;
       return text::isLetter(first) && !text::isLower(first);
     };
-    static const Pattern initials(R"(^\p{Lu}{2,}$)"), small(R"(\p{Ll})");
+    static const Pattern initials(R"(^\p{Lu}{2,}$)"), letter(R"(^\p{Lu}$)"), small(R"(\p{Ll})");
+    const std::string_view own = text.substr(words[at].from, words[at].to - words[at].from);
+    const bool isClass = at > 0 && letter.matches(own) && !text.substr(words[at].to).starts_with(' ');  // "Ja, A"
     const bool isName = (at > 1 && isCapital(at) && isCapital(at - 1) && !dictionary.find(words[at - 1].normal)) ||
-                        (initials.matches(text.substr(words[at].from, words[at].to - words[at].from)) &&
-                         (words.size() == 1 || small.matches(text)));  // "Permis C, CE"
+                        isClass ||
+                        (initials.matches(own) && (words.size() == 1 || small.matches(text)));  // "Permis C, CE"
     if (count == 1 && isName && dictionary.isJoint(words[at].normal)) {
       ++at;
       continue;

@@ -328,6 +328,41 @@ TEST(OtherTongues, HisSwissPermitIsPickedByItsName) {
   }
 }
 
+// A letter is a class in any language, and no small word: "å", "à".
+TEST(OtherTongues, OfSeveralYesesTheOneOfHisClassIsPicked) {
+  profile::Profile profile = candidate({});
+  profile.Certs = {"Truckcertifikat B, 2016"};
+  const Resolver resolver(Prepare(profile), jobIn("Odense, Danmark"));
+  for (const auto& [label, options, answer] :
+       {std::tuple{"Har du truckcertifikat?", std::vector<std::string>{"Ja, A", "Ja, B", "Nej"}, "Ja, B"},
+        {"Har du truckcertifikat?", {"Ja, A", "Ja, C", "Nej"}, ""},
+        {"Do you have a forklift certificate?", {"Yes, A", "Yes, B", "No"}, "Yes, B"},
+        {"Do you have a forklift certificate?", {"Yes, A", "Yes, C", "No"}, ""},
+        {"Har du truckcertifikat?", {"Ja", "Nej"}, "Ja"}}) {
+    const Control asked = control("select", label, options);
+    const auto picks = PickOptions("", resolver.Want("", asked.Label, asked).Text, asked);
+    EXPECT_EQ(picks ? options[size_t(picks->front())] : "", answer) << label << text::join(options, "; ");
+  }
+}
+
+// A form that stands below several postings asks for which of them he applies.
+TEST(OtherTongues, HeAppliesForThisPosting) {
+  jobs::Job job = jobIn("Dijon, France");
+  job.Title = "Planner";
+  const Resolver resolver(Prepare(candidate({})), job);
+  for (const char* label :
+       {"You are applying for", "Vous postulez pour", "Je postule au poste de", "Sie bewerben sich als",
+        "Ich bewerbe mich auf die Stelle", "Je solliciteert op", "Jeg søger stillingen som", "Te postulas para",
+        "Você está se candidatando para", "Ucházíte se o pozici"}) {
+    const Control asked = control("select", label, {"Planner", "Baker", "Other"});
+    EXPECT_EQ(resolver.Want("", asked.Label, asked).Text, "Planner") << label;
+  }
+  for (const char* label : {"What interested you in this vacancy?", "Pourquoi vous postulez à cette offre ?"}) {
+    const Control asked = control("text", label, {});
+    EXPECT_EQ(resolver.Want("", asked.Label, asked).Text, "") << label;
+  }
+}
+
 // Switches and boxes speak in the first person. What he wants isn't all that he would accept.
 TEST(OtherTongues, WhatABoxSaysOfHimIsTickedWhereItIsSo) {
   profile::Profile profile = candidate({{"drivers_license", "", "Yes, B"}, {"ok_remote", "", "Yes"}});
