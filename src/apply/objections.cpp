@@ -302,7 +302,8 @@ static bool marksMeant(forms::Filler& filler, const std::string& said, bool answ
 // "Please complete all required fields" speaks of what is blank, and so does "Please confirm the declarations".
 static bool speaksOfBlanks(const std::string& said) {
   static const Pattern ofBlanks(fmt::format(
-      R"((?i){}|\b(?:confirm|accept|agree|tick|aceit|acept|akzept|best[äa]tig|coche[rz]|complete|fill|miss(?:ed|ing)|)"
+      R"((?i){}|\b(?:confirm|accept|agree|tick|aceit|acept|akzept|zustimm|accett|akkoord|godk[äe]nn|godta|zaakcept|souhlas|)"
+      R"(best[äa]tig|coche[rz]|complete|fill|miss(?:ed|ing)|)"
       R"(forg[eo]t|blank|empty|answer all|preench|complet[ea]|respond[ae]|rellen|falta|olvid|esque[cç]|ausf[üu]ll|fehl(?:en|t)|)"
       R"(vergessen|rempli|compl[ée]te|manqu|oubli|compil|manca|dimentica|ingevuld|invullen|ontbre|vergeten|wype[łl]ni|)"
       R"(uzupe[łl]ni|brak|zapomnia|fyll|saknas|gl[öe]mt?|mangler|udfyld))",

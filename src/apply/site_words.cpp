@@ -202,8 +202,15 @@ bool EndsSession(std::string_view sentence) {
 }
 
 bool WantsCorrected(std::string_view sentence) {
-  const uint32_t marks = known().in(answers::Normalize(sentence));
-  return marks & amend && !(marks & (notYet | free)) && WhatItSays(sentence) != Says::Left;
+  const std::string normal = answers::Normalize(sentence);
+  // "You must accept the terms before sending your message": only what stands before it puts it off.
+  uint32_t before = 0;
+  bool wanted = false;
+  eachWord(normal, [&](size_t from, size_t to) {
+    before |= known().endingAt(normal, from, to);
+    wanted |= before & amend && !(before & notYet);
+  });
+  return wanted && !(before & free) && WhatItSays(sentence) != Says::Left;
 }
 bool LeadsBack(std::string_view sentence) { return known().in(answers::Normalize(sentence)) & back; }
 

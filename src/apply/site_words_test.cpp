@@ -33,5 +33,14 @@ TEST(SiteWords, TellWhetherTheApplicationHasArrived) {
   EXPECT_GT(pages, 200);
 }
 
+TEST(SiteWords, TellWhatMustBePutRight) {
+  for (const char* sentence : {"You must accept the terms and conditions before sending your message.",
+                               "Vous devez accepter les termes et conditions avant d’envoyer votre message.",
+                               "Debe aceptar los términos.", "Sie müssen zustimmen, bevor Sie das Formular absenden."})
+    EXPECT_TRUE(WantsCorrected(sentence)) << sentence;
+  for (const char* sentence : {"Before you send it, you must accept the terms.", "Thank you for your message."})
+    EXPECT_FALSE(WantsCorrected(sentence)) << sentence;
+}
+
 }  // namespace
 }  // namespace quillon::apply

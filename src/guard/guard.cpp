@@ -542,7 +542,7 @@ static bool saysNo(const json::Value& answer, bool wrapped) {
       success(R"((?i)^(is_?)?(success|successful|ok|sucesso|exito|éxito|succes|succès|successo|erfolg|erfolgreich)$)"),
       outcome(R"((?i)^(status|result|outcome|estado|situacao|resultado|resultat|ergebnis)$)"),
       bad("(?i)^(" + fault +
-          R"(|fail|failed|failure|invalid|refused|denied|spam|falha|fallo|inv[aá]lido|[eé]chec|ung[uü]ltig)$|[_ -](error|failed)$)"),
+          R"(|fail|failed|failure|invalid|refused|denied|spam|falha|fallo|inv[aá]lido|[eé]chec|ung[uü]ltig|rejected|incomplete)$|[_ -](error|failed|missing|invalid|rejected)$)"),
       nothing(R"((?i)^\s*(0|false|no|none|null|ok)?\s*$)"), wrapper(R"((?i)^(data|result|response)$)");
   for (size_t i = 0; i < answer.keys().size(); ++i) {
     const std::string& name = answer.keys()[i];

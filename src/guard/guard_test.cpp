@@ -40,6 +40,7 @@ TEST(Decisions, AFriendlyStatusMayCarryARefusal) {
        {R"({"errors":[{"message":"Phone"}]})", R"({"errors":{"phone":"too short"}})", R"({"error":"File unreadable"})",
         R"({"success":false,"message":"Closed"})", R"({"success":"false"})", R"({"ok":0})", R"({"status":"error"})",
         R"({"status":"validation_failed","invalid_fields":[]})", R"({"data":{"success":false}})",
+        R"({"status":"acceptance_missing","message":"You must accept the terms."})", R"({"result":"rejected"})",
         R"({"status":"erro","erros":{"cpf":"CPF inválido."}})", R"({"sucesso":false})", R"({"fehler":["Telefon"]})",
         R"({"hasErrors":true})", R"({"errorMessage":"Try again","id":7})"})
     EXPECT_TRUE(detail::SaysNo(no)) << no;
