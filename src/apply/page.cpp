@@ -55,14 +55,17 @@ constexpr Sends sends[] = {
      "valmis"},
 };
 
+// By these one applies: on a posting they lead to the form, and many a form ends with them.
+constexpr std::string_view offers =
+    R"(apply|apply now|apply for (this|the) (job|position|role)|)"
+    R"(solicitar( (el |este )?(empleo|puesto|trabajo))?( ahora)?|candidatar(-se|-me)?|)"
+    R"((postular|inscribir)(me|se)?( (a|en) (la|esta|el|este) (oferta|vacante|puesto|proceso))?|aplicar|)"
+    R"((jetzt |online )*bewerben|(je )?postule[rz]?( maintenant)?|(ik )?sollicite(er|ren)( nu| direct)?|)"
+    R"((za)?aplikuj[ęe]?( teraz)?|(mi )?candid(ati|o|arsi)( ora| subito)?|)"
+    R"(ans[öøo][kg]( (nu|n[åa]|online))?|s[öøo][kg] (nu|n[åa]|(jobb?|tj[äa]nst|stilling)(et|en)?))";
+
 std::string textsThatSend() {
-  std::string texts =
-      R"(complete (my |your |the )?application|apply|apply now|apply for (this|the) (job|position|role)|)"
-      R"(solicitar( (el |este )?(empleo|puesto|trabajo))?( ahora)?|candidatar(-se|-me)?|)"
-      R"((postular|inscribir)(me|se)?( (a|en) (la|esta|el|este) (oferta|vacante|puesto|proceso))?|aplicar|)"
-      R"((jetzt |online )*bewerben|(je )?postule[rz]?( maintenant)?|(ik )?sollicite(er|ren)( nu| direct)?|)"
-      R"((za)?aplikuj[ęe]?( teraz)?|(mi )?candid(ati|o|arsi)( ora| subito)?|)"
-      R"(ans[öøo][kg]( (nu|n[åa]|online))?|s[öøo][kg] (nu|n[åa]|(jobb?|tj[äa]nst|stilling)(et|en)?))";
+  std::string texts = fmt::format("complete (my |your |the )?application|{}", offers);
   for (const Sends& one : sends)
     texts += fmt::format(R"(|(({0})[ ,&+]+)*({1})([ ,&+]+({0}|{1}))*)", one.Around, AnyOf({one.Word, one.Ends}));
   return fmt::format(R"(^\W*((yes|ja|sim|s[íi]|oui|tak|ano|joo)\W+)?({})\W*$)", texts);
@@ -175,11 +178,12 @@ std::string textsThatLeadOn() {
   return fmt::format(R"(^\W*({})\W*$)", texts);
 }
 const std::string submitText = textsThatSend(), sendWords = wordsThatSend(), reviewText = textsThatReview(),
-                  nextText = textsThatLeadOn();
+                  nextText = textsThatLeadOn(), offerText = fmt::format(R"(^\W*({})\W*$)", offers);
 
 }  // namespace
 
-const std::string_view SubmitText = submitText, SendWords = sendWords, ReviewText = reviewText, NextText = nextText;
+const std::string_view SubmitText = submitText, SendWords = sendWords, ReviewText = reviewText, NextText = nextText,
+                       OfferText = offerText;
 const std::string_view AvoidText =
     "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github|sign ?in|log ?in|entrar|iniciar sess|acessar";
 

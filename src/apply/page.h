@@ -66,6 +66,7 @@ void DisableSending(const forms::Run& run, const std::vector<std::string>& selec
 
 // The texts of buttons, as patterns in the page's syntax, for any letter case.
 extern const std::string_view SubmitText, NextText, ReviewText;
+extern const std::string_view OfferText;  // of those that send, what says the same on a posting: "Apply now"
 extern const std::string_view SendWords;  // by which one says that it sends, whatever stands around them
 // Beside a sign-in, a profile to make or a file to read it all from: the way in that needs none of them.
 extern const std::string_view AvoidText;  // signing in, and other sites' buttons

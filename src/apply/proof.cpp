@@ -103,7 +103,7 @@ std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec, 
   static const std::string script = browser::PageScript(browser::Looking(scripts::viewPage));
   const std::string waysOn = AnyOf({spec.ButtonText, SubmitText, NextText, ReviewText,
                                     "^\\W*(yes|sim|s[ií])\\b.*(submit|send|appl|enviar|candidat|postul)"});
-  auto view = LookAt<PageView>(run, script, spec.Success, spec.Root, spec.Errors, waysOn, SendWords,
+  auto view = LookAt<PageView>(run, script, spec.Success, spec.Root, spec.Errors, waysOn, SendWords, OfferText,
                                run.Applicant.Profile.Basics.Email, beforeClick);
   if (!view || view->Success.size() != spec.Success.size()) return std::nullopt;
   return view;

@@ -59,6 +59,25 @@ struct Sending : Pages {
   forms::Permit permit = forms::PermitOffice::Issue({.Reviewed = reviewed});
 };
 
+// Many ask something else beside their thanks, and many thank for a part of it.
+TEST_F(Pages, WhatTakesTheFormsPlaceTellsWhetherItHasArrived) {
+  const std::string all = files::read(files::fs::path(QUILLON_TEST_DATA) / "endings.txt").value();
+  const SubmitSpec spec{.Generic = true, .Root = "#form"};
+  for (const std::string_view line : text::split(all, "\n")) {
+    if (line.empty() || line.starts_with("#")) continue;
+    const auto [said, page, found] = text::cut(line, "  ");
+    open(R"(<main><h1>Cook</h1><form id=form><label>Email <input></label><button>Submit application</button></form>)");
+    const auto before = SeeBefore(run, spec);
+    ASSERT_TRUE(before);
+    ASSERT_TRUE(run.Tab.Call<bool>(run.Life, "html => { document.querySelector('main').innerHTML = html; return true }",
+                                   std::string(page)));
+    const auto after = ViewPage(run, spec);
+    ASSERT_TRUE(after);
+    const auto proof = ConfirmedBy(*after, spec, *before);
+    EXPECT_EQ(proof && proof->Left.empty() ? "sent" : "not", said) << page << "\n" << after->WayOn;
+  }
+}
+
 TEST_F(Pages, TheFinalButtonIsKnownByWhatItSays) {
   open("<form><button value=send>Submit application</button></form>");
   EXPECT_TRUE(SubmitButton(run, {.ButtonText = "^Submit application$"}));

@@ -5,10 +5,11 @@
  * @param {string} errors
  * @param {string} waysOn what buttons say that lead on to sending
  * @param {string} sendWords
+ * @param {string} offerText what offers to apply
  * @param {string} email the candidate's, which the filled form holds
  * @param {boolean} before whether the click is still to come
  */
-(success, root, errors, waysOn, sendWords, email, before) => {
+(success, root, errors, waysOn, sendWords, offerText, email, before) => {
   /** @param {string} selector */
   const textAt = selector =>
     (selector && deepAll(document, selector).filter(shown).map(textOf).find(Boolean)) || '';
@@ -120,7 +121,12 @@
   const answers =
     'answers?|responses?|feedback|survey|resp(ostas?|uestas?)|encuesta|antwort(en)?|umfrage|r[ée]ponses?|avis|sondage|rispost[ae]|sondaggio|antwoord(en)?|enqu[êe]te|odpowied[źz]i?|ankiet[ęe]|svar(en|et)?|enk[äa]t(en)?|odpov[ěe][dď]i?|vastau\\p{L}+';
   const plain = new RegExp(`^\\P{L}*((${answers}) )?(${sendWords})( (\\p{L}{1,5} )?(${answers}))?\\P{L}*$`, 'iu');
-  const otherJobs = /^\W*(apply|apply now|candidatar(-se)?|aplicar|postular(me)?)\W*$/i;
+  const applies = new RegExp(offerText, 'i');
+  /** Whether it leads to a form, for this job or another, and ends none. @param {Element} button @param {string} says */
+  const opensForm = (button, says) => {
+    const own = nearest(button, 'form'), form = formOf(button);
+    return applies.test(says) && !(form && deepAll(form, fields).some(field => nearest(field, 'form') === own && !nearest(field, beside) && shown(field)));
+  };
   /** A box for one's address, as for news of other jobs. @param {Element} button */
   const subscribes = button => {
     const form = nearest(button, 'form');
@@ -151,7 +157,7 @@
       // "Are you of legal age?" may lie over the page all the while.
       const dialog = GOES_BACK.test(says) ? nearest(button, dialogs) : null;
       const asks = dialog !== null && !(page.__qlDialogs || []).includes(textOf(dialog));
-      if (!asks && (!goesOn.test(says) || otherJobs.test(says) || offered(button, says) || subscribes(button))) continue;
+      if (!asks && (!goesOn.test(says) || opensForm(button, says) || offered(button, says) || subscribes(button))) continue;
       const form = formOf(button);
       if (form && !asks && isOnlyLine(form)) continue;
       if (form && !asks && emptied(form)) continue;
