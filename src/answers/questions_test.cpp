@@ -785,6 +785,8 @@ TEST(Questions, WhatHeLooksForIsTold) {
   profile.Preferences.Locations = {"Hamburg"};
   EXPECT_EQ(answer("Where would you like to work?", {"Berlin", "Hamburg"}), "Hamburg");
   EXPECT_EQ(answer("Where would you like to work?", {"Fully remote", "Our Hamburg office", "A mix of both"}), "");
+  EXPECT_EQ(answer("Preferred working pattern", {"Remote", "On-site", "Either"}), "Either");
+  EXPECT_EQ(answer("Preferred working pattern", {"Full-time", "Part-time", "Either"}), "Part-time");
   EXPECT_EQ(answer("Which shift are you working now?", {"1st or 2nd shift", "3rd shift only"}), "");
 }
 
@@ -2543,6 +2545,8 @@ TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
       {"text", "When could you start? (DD slash MM slash YYYY)", {}, "30 days"},
       {"text", "Celular (10 dígitos)", {}, ""},
       {"text", "City", {}, "São Paulo", "São Paulo", "Start typing and choose from the list"},
+      {"text", "Town or city you would travel from", {}, "São Paulo"},
+      {"text", "Which cities would you travel to?", {}, ""},
       {"text", "Nome", {}, "", "São Paulo", "Nome do colaborador que indicou você"},
       {"text", "Country", {}, "", "São Paulo", "Where your current employer is registered"},
       {"text", "Cidade", {}, "", "São Paulo", "Cidade onde você gostaria de trabalhar no futuro"},

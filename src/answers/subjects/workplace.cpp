@@ -310,7 +310,9 @@ std::string workMode(const Asked& asked) {
                           : own == "onsite" ? inOfficeOnly
                           : own == "any"    ? everyMode
                                             : 0;
-  if (!wanted || asked.control.Options.empty()) return "";
+  // "Either" is any of those beside it, which may be full-time and part-time.
+  const auto isMode = [](const Option& one) { return modesOf(one.Label) != 0 && modesOf(one.Label) != everyMode; };
+  if (!wanted || !std::ranges::any_of(asked.control.Options, isMode)) return "";
   return onlyOption(asked.control,
                     [&](const std::string&, const std::string& label) { return modesOf(label) == wanted; });
 }
