@@ -70,8 +70,13 @@
   const asked = deepAll(root || document, '[data-ql-of]').find(shown); // no search, and no password for another time
   /** One of the names in a list of the form's steps: it leads to where one is, or back. @param {HTMLElement} button */
   const namesStep = button => {
-    const list = nearest(button, 'nav, [role=navigation], [role=tablist], ol, ul');
-    if (!list || deepAll(list, `${BUTTONS}, a, [role=button], [role=tab]`).filter(shown).length < 3) return false;
+    const list = nearest(button, 'nav, [role=navigation], [role=tablist], [role=tabpanel], ol, ul');
+    if (!list || list.matches('[role=tabpanel]')) return false;
+    // What a step shows may stand below its name.
+    const beside = (/** @type {Element} */ box) => deepAll(box, `${BUTTONS}, a, [role=button], [role=tab]`).filter(shown).length;
+    let row = up(button) || list;
+    while (row !== list && beside(row) < 2) row = up(row) || list;
+    if (beside(row) < 3) return false;
     return asked ? !around(list, asked) && (button.compareDocumentPosition(asked) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0 : !list.matches('ul');
   };
   /** @param {string} pattern @param {Element | Document} scope @param {boolean} last */

@@ -347,7 +347,7 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
     if (marksNamed(filler.OfStep(), said.Message, true)) continue;
     if (const answers::Control* const control = questionWith(lookOnce(filler, now), said.ID)) {
       store::FieldResult field = forms::Filler::Skipped(filler.Known().Describe(*control));
-      object(field, forms::Refused(said.Message));
+      object(field, said.Message.empty() ? neededToSend() : forms::Refused(said.Message));
       filler.Fields.push_back(std::move(field));
       continue;
     }

@@ -17,8 +17,11 @@
   });
   /** @param {Element} scope */
   const messagesIn = scope => messages.filter(message => message !== scope && around(scope, message));
-  /** What it says, without the button that closes it: many a page marks the whole question. @param {Element} message */
-  const saidIn = message => clean(rawText(message, `button, [role=button]${asksAnything(message) ? ', label, legend, a' : ''}`)) || textOf(message);
+  /** What it says, without the button that closes it: many a page marks the whole question, and says nothing against it. @param {Element} message */
+  const saidIn = message => {
+    const asks = asksAnything(message), said = clean(rawText(message, `button, [role=button]${asks ? ', label, legend, a' : ''}`));
+    return said || (asks && !deepAll(message, 'label').some(complains) ? '' : textOf(message));
+  };
   /** What a question is called, without what is said against its answer there. @param {Element | null | undefined} head */
   const nameOf = head => (head ? clean(rawText(head, part => part !== head && onlyComplains(part))) || textOf(head) : '');
   const used = new Set();

@@ -490,6 +490,18 @@ TEST_F(Steps, ThatComeBackObjectToTheQuestionThatTheyMark) {
                                                       {"Postcode", "the form says: Invalid postcode"}}));
 }
 
+// What stands in the marked box are the answers that it offers.
+TEST_F(Steps, MayMarkAQuestionAndSayNothingAgainstIt) {
+  open(
+      R"(<form id=form><label>Name <input></label><div><b id=q>Saturdays? *</b><div id=group role=radiogroup aria-labelledby=q>
+    <label><input type=radio name=s> Yes</label> <label><input type=radio name=s> No</label></div></div><button>Send</button></form>)");
+  ASSERT_TRUE(walk({}, true));
+  ASSERT_TRUE(run.Tab.Call(run.Life, "() => { group.className = 'invalid' }"));
+  const StepErrors said = ErrorsOf(run, "");
+  ASSERT_EQ(said.Fields.size(), 1U);
+  EXPECT_EQ(said.Fields[0].Message, "");
+}
+
 // Of several fields in a line it means the one that it names, with another ending, or by whose name it is called.
 TEST_F(Steps, ThatComeBackObjectToOneOfTheFieldsInALine) {
   const std::string page =
@@ -932,6 +944,25 @@ TEST_F(Steps, AreLeftByOKBesideArrows) {
   const std::optional<WizardSpec> wizard = WizardSpec();
   forms::Filler form(run, {.Root = "#form"});
   EXPECT_EQ(WayOn(form, wizard, submit).Find().NextText, "OK");
+}
+
+// What a step shows may stand in the list of the steps' names.
+TEST_F(Steps, AreSentByAButtonBelowTheirNames) {
+  const std::optional<WizardSpec> wizard = WizardSpec();
+  constexpr std::string_view ends =
+      "<p>Ana Lima</p><div><button type=button>Back</button> <button type=button "
+      "id=sends>Submit application</button></div>";
+  for (const std::string_view page :
+       {"<div id=form role=tablist><b role=tab tabindex=0>You</b><b role=tab tabindex=0>The job</b><b role=tab "
+        "tabindex=0>Check</b><section role=tabpanel>{}</section></div>",
+        "<ol id=form><li><button type=button>You</button><li><button type=button>The job</button><li><button "
+        "type=button>Check</button>{}</ol>"}) {
+    SCOPED_TRACE(page);
+    open(text::replaceAll(page, "{}", ends));
+    forms::Filler form(run, {.Root = "#form"});
+    const auto found = ElementOf(run, WayOn(form, wizard, submit).Find().Submit);
+    EXPECT_TRUE(found && *found->Attribute(run.Life, "id") == "sends");
+  }
 }
 
 // By its sign, by what its picture is called, or else by its place.

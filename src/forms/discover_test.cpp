@@ -264,6 +264,21 @@ TEST_F(Discovers, NoListThatIsPutAwayTogetherWithWhatIsDrawnForIt) {
               ElementsAre("select: Which? [Some, Many]"));
 }
 
+// Many keep all of their options beside the words that they show, and lay them away.
+TEST_F(Discovers, ListsByWhatTheyShowWhileNothingIsChosen) {
+  constexpr std::string_view list =
+      R"(<select style="display:none" id=ID><option value="">Select<option>One<option>Two</select><div
+    class=select tabindex=0 style="position:relative"><span>ASKED</span><ul style="position:absolute;opacity:0"><li>Select<li>One<li>Two</ul></div>)";
+  std::string page = "<form><input placeholder='Your name *'>";
+  for (const auto& [id, asked] : {std::pair("a", "Education *"), std::pair("b", "Shift")})
+    page += text::replaceAll(text::replaceAll(list, "ID", id), "ASKED", asked);
+  const FormSpec spec{.Root = "form", .ByLooks = true};
+  const auto lists = ElementsAre("text: Your name * *", "select: Education * * [One, Two]", "select: Shift [One, Two]");
+  EXPECT_THAT(read(page + "</form>", spec), lists);
+  ASSERT_TRUE(run.Tab.Call(run.Life, "() => { a.value = 'One'; a.nextElementSibling.firstChild.textContent = 'One' }"));
+  EXPECT_THAT(text::join(look(spec), "\n"), testing::HasSubstr("select: Education * *")) << "it shows its answer";
+}
+
 TEST_F(Discovers, AListThatShowsItsAnswerBesideAFieldWithoutARole) {
   EXPECT_THAT(read(R"(<form><label>Name <input></label><div><label for=land>Country</label><div><span>Germany</span><div
         role=combobox aria-haspopup=listbox><input id=land></div></div></div><label for=day>Start</label><div role=combobox
@@ -1192,6 +1207,14 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
        "select: Country [Brazil]"},
       {"<p>Can you travel? *</p><div><button type=button>Yes</button><button type=button class=on>No</button></div>",
        "buttons: Can you travel? * * [Yes, No!]"},
+      {"<section role=tablist><b role=tab>You</b><div role=tabpanel><p>Can you travel? *</p><div><button "
+       "type=button>Yes</button><button type=button>No</button></div></div></section>",
+       "buttons: Can you travel? * * [Yes, No]"},
+      {"<div><input placeholder='When could you start?'><i style='font-family: Material Icons'>event</i></div>",
+       "text: When could you start?"},
+      {"<div><input placeholder='When could you start?'><i style='font-family: signs; font-feature-settings: "
+       "\"liga\"'>event</i></div>",
+       "text: When could you start?"},
       {"<div><p>Current job</p><ul><li><button type=button aria-pressed=false>Yes</button><li><button type=button "
        "aria-pressed=true>No</button></ul></div>",
        "buttons: Current job [Yes, No!]"},

@@ -282,7 +282,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       drawnOptions.some(option => around(option, box)) ||
       foreign(box) ||
       !(seen(box) || drawnSwitch(box)) ||
-      nearest(box, '[data-ql-list], [role=combobox], [aria-haspopup=listbox], [role=listbox], [role=menu], nav, header, footer, [role=tablist], summary, button[aria-expanded], [role=button][aria-expanded]')
+      nearest(box, '[data-ql-list], [role=combobox], [aria-haspopup=listbox], [role=listbox], [role=menu], nav, header, footer, summary, button[aria-expanded], [role=button][aria-expanded]') ||
+      isAmongTabs(box)
     )
       continue;
     if (belongsToField(box) || (textOf(box) === '' && isTextTool(box))) continue;

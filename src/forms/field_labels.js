@@ -94,9 +94,18 @@ function fieldLabels(form) {
     return {text: `${question} (${name.text})${marks_}`, from: over.from};
   };
 
+  /** What a list that is drawn for a select showed while nothing was chosen in it. @param {Element} element */
+  const blankList = element => {
+    const select = /** @type {HTMLSelectElement | undefined} */ ([element, ...(element.matches(FIELDS) ? [] : deepAll(element, 'select'))].find(part => part.localName === 'select'));
+    const drawn = select && !rendered(select) ? once('stand-in', select, standIn) : null;
+    if (!select || !drawn || drawn.localName === 'label') return '';
+    if ([...select.selectedOptions].every(isPrompt)) select.setAttribute('data-ql-blank', wordsIn(drawn));
+    return select.getAttribute('data-ql-blank') || '';
+  };
   /** What a field shows while it is blank, where that names it. @param {any} element */
-  const blankIn = ({options, placeholder}) => {
-    const blank = clean(options ? [...options].find(option => !option.value)?.textContent : placeholder);
+  const blankIn = element => {
+    const {options, placeholder} = element;
+    const blank = blankList(element) || clean(options ? [...options].find(option => !option.value)?.textContent : placeholder);
     return /\p{L}{3}/u.test(blank) && says(blank) && !isPromptText(blank) && !/^([dmyajt]{2,4}|\W)+$|^[\dx#_\s()+./-]+$/i.test(blank) ? blank : '';
   };
   /** The words right below a field, where each of those beside it has some there as well, and none over it. @param {Element} element */

@@ -2482,6 +2482,17 @@ TEST_F(Fills, AListWhoseFieldKeepsOnlyWhatWasTyped) {
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "Denver, Colorado, United States");
 }
 
+// It stays there also where a search finds nothing.
+TEST_F(Fills, NothingThatOnlyAsksForAChoice) {
+  open(
+      R"(<form><b id=q>Training</b><div role=combobox tabindex=0 aria-expanded=true aria-labelledby=q>Please choose</div>
+    <ul role=listbox><li role=option>Please choose</ul></form>)");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  const auto controls = filler.Discover().value();
+  ASSERT_EQ(controls.size(), 1U);
+  EXPECT_THAT(answers::Labels(filler.WaitOptions(controls[0].ID, "", 0s)), testing::IsEmpty());
+}
+
 TEST_F(Fills, AListInASheetThatWantsASearchFirst) {
   open(
       R"js(<div><span>Country where you live</span><button type=button id=pick aria-haspopup=dialog aria-label="Country where you live">Choose</button></div>

@@ -26,6 +26,9 @@ function toolsBeside(editor) {
 function fieldsBelow(root, marked) {
   /** How many fields stand in each element. What only carries the value of a drawn one is none. @type {Map<Element, number>} */
   const held = new Map();
+  const count = (/** @type {Element} */ field) => {
+    for (let at = /** @type {Element | null} */ (field); at; at = up(at)) held.set(at, (held.get(at) || 0) + 1);
+  };
   const drawnField = `[role=radio], [role=checkbox], [role=switch], [role=slider], ${EDITORS}`;
   for (const field of deepAll(root, `${FIELD}, ${drawnField}`)) {
     const writes = field.matches('textarea, input:not([type=file], [type=radio], [type=checkbox])');
@@ -36,7 +39,12 @@ function fieldsBelow(root, marked) {
     const presses = field.matches('[type=submit], [type=button], [type=image], [type=reset]');
     if (tool || presses || field.getAttribute('aria-hidden') === 'true' || (writes && !rendered(field)) || replaced || (inner && around(root, inner)))
       continue;
-    for (let at = /** @type {Element | null} */ (field); at; at = up(at)) held.set(at, (held.get(at) || 0) + 1);
+    count(field);
+  }
+  // A list that is drawn beside a select, and is called nothing, stands there for it.
+  for (const select of deepAll(root, 'select')) {
+    const drawn = rendered(select) || held.has(select) ? null : once('stand-in', /** @type {HTMLElement} */ (select), standIn);
+    if (drawn && !held.has(drawn) && !around(drawn, select)) count(drawn);
   }
   const fieldsIn = (/** @type {Element} */ element) => held.get(element) || 0;
   const holdsField = (/** @type {Element} */ element) => held.has(element);

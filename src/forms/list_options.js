@@ -138,7 +138,7 @@
   const tick = /^[\u2610-\u2612\u2713-\u2717\u25a0\u25a1\u25cb\u25cf\u25c9\u25ef]\s*/; // a box drawn before it, which changes
   // What the list shows while nothing is chosen is no choice: "Select One".
   const isBlank = (/** @type {string} */ text) => !/[\p{L}\p{N}]/u.test(text) || (text.length < 40 && isPromptText(text));
-  if (options.length > 1 && options[0] && isBlank(textOf(options[0]))) options = options.slice(1);
+  if (options[0] && isBlank(textOf(options[0]))) options = options.slice(1);
   // What was typed may be marked within a word: "<b>Lee</b>ds, England".
   const spelled = (/** @type {HTMLElement} */ option) => {
     const words = wordsIn(option), bare = (/** @type {string} */ text) => text.replace(/\s/g, '');

@@ -72,7 +72,7 @@ function pointsTo(button) {
   const words = wordsOn(button), isIcon = /^(arrow|chevron|caret|angle|navigate|keyboard)\w*$/i.test(words); // a font draws that
   if (/\p{L}/u.test(words) && !isIcon) return '';
   const calls = (/** @type {Element} */ part) => [classOf(part), ...['data-icon', 'name', 'href', 'xlink:href', 'src', 'data-testid'].map(name => (part.getAttribute(name) || '').slice(-60))];
-  const names = [words, ...[button, ...deepAll(button, '*')].flatMap(calls)].join(' ').replace(/([a-z])([A-Z])/g, '$1 $2');
+  const names = [words, button.textContent, ...[button, ...deepAll(button, '*')].flatMap(calls)].join(' ').replace(/([a-z])([A-Z])/g, '$1 $2');
   if (/[←❮‹«<◀◄]|(^|[^a-z])(left|back|prev(ious)?)([^a-z]|$)/i.test(names)) return 'back';
   return /[→➔➜➝❯›»>▶►]|(^|[^a-z])(right|next|forward)([^a-z]|$)/i.test(names) ? 'on' : '';
 }

@@ -90,6 +90,9 @@ function choiceWords(choice) {
   return /[\p{L}\p{N}]/u.test(words) || ARROWS.test(words) ? words : clean(choice.getAttribute('aria-label') || choice.getAttribute('title')) || words;
 }
 
+/** Whether an element stands among the names of tabs, and not on one of them: many a page calls both together a list of tabs. @param {Element} element */
+const isAmongTabs = element => nearest(element, '[role=tablist], [role=tabpanel]')?.matches('[role=tablist]') === true;
+
 /** All that is asked in this way, in the page's order. @param {Element} scope */
 function askedByClicks(scope) {
   const leads = `a[href]:not(${PRESSED})`;
@@ -104,7 +107,8 @@ function askedByClicks(scope) {
       seen(part) &&
       !(/** @type {any} */ (part).disabled) &&
       !part.matches('[aria-haspopup], [aria-expanded], [role=tab]') &&
-      !nearest(part, `${AROUND}, summary, [role=menu], [role=tablist], [role=toolbar], [role=listbox]`) &&
+      !nearest(part, `${AROUND}, summary, [role=menu], [role=toolbar], [role=listbox]`) &&
+      !isAmongTabs(part) &&
       !(/** @type {any} */ (part).control) && // it names a field
       !deepAll(part, FIELDS).length &&
       !cookieNotice(part),

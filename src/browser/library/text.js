@@ -12,6 +12,13 @@ function isMark(text) {
   return /^\s*[\u2610-\u2612\u2713-\u2717\u25a0\u25a1\u25cb\u25cf\u25c9\u25ef]\s*$/.test(text);
 }
 
+/** Whether an element holds but the name of a picture that a font of its own draws in its place: "event", "arrow_forward". @param {Element} element @param {CSSStyleDeclaration} style */
+const drawsPicture = (element, style) => {
+  const outer = element.childElementCount === 0 && /^\s*[a-z]\w*\s*$/.test(element.textContent || '') && up(element);
+  const drawn = outer && (/^[^,]*(icon|icomoon|symbol|glyph)/i.test(style.fontFamily) || /"liga"/.test(style.fontFeatureSettings));
+  return drawn && styleOf(outer).fontFamily !== style.fontFamily;
+};
+
 /** Whether two pieces of text belong together without a gap: "l'" and the link behind it, or that and a full stop. @param {string} before @param {string} after */
 const joins = (before, after) => /(\p{L}['’]|[([])$/u.test(before.slice(-3)) || /^[.,;:!?)\]](?![\p{L}\d])/u.test(after);
 
@@ -30,7 +37,7 @@ function rawText(node, without, read) {
     if (/^(select|textarea|input|option|script|style|template|noscript)$/i.test(element.localName)) return '';
     if (typeof without === 'string' ? without && element.matches(without) : without?.(element)) return '';
     const style = styleOf(element);
-    if (style.display === 'none' || style.visibility === 'hidden' || (read && isUnread(element, style))) return '';
+    if (style.display === 'none' || style.visibility === 'hidden' || (read && isUnread(element, style)) || drawsPicture(element, style)) return '';
   }
   let text = '';
   const add = (/** @type {Node} */ child) => {
