@@ -116,6 +116,7 @@ std::string_view AutocompleteLabel(std::string_view autocomplete) {
       {"name", "full name"},
       {"email", "email"},
       {"tel", "phone"},
+      {"tel-national", "phone"},
       {"organization", "current company"},
       {"address-level2", "city"},
       {"organization-title", "current title"},

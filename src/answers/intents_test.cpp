@@ -150,6 +150,7 @@ TEST(Intents, TheMostTellingTextWins) {
   EXPECT_EQ(Classify("text", {"***", "", "Phone"}), IntentPhone);
   EXPECT_EQ(Classify("text", {}), "");
   EXPECT_EQ(AutocompleteLabel("section-a home tel"), "phone");
+  EXPECT_EQ(AutocompleteLabel("tel-national"), "phone");
   EXPECT_EQ(AutocompleteLabel("off"), "");
 }
 

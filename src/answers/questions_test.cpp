@@ -93,6 +93,7 @@ TEST(Questions, PlainOnesAreAnsweredInThreeLanguages) {
        "30 días / 30 days"},
       {"text", "Please re-enter your e-mail address", {}, "nora@example.com"},
       {"text", "Number without country code", {}, "11 99999-0000"},
+      {"text", "Please enter a phone number without the country dial code.", {}, "11 99999-0000"},
       {"text", "And a phone number, in case email lets us down?", {}, "+55 11 99999-0000"},
       {"checkbox", "Which ways of working would suit you?", {"Remote", "Hybrid", "On-site"}, "Hybrid"},
       {"radio", "How did you hear about us?", {"LinkedIn", "University website", "Friend"}, "University website"},
