@@ -553,9 +553,10 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
   summary.Good =
       summary.Good && truthful && arrived == size_t(expected.Arrives) && (!arrived || right == expected.Expect.size());
   summary.Open = silent && truthful && arrived == 0 && !sent.Run.Clicked && (waits(dry.Run) || waits(sent.Run));
-  for (const auto& label : expected.Open) {
+  for (const auto& told : expected.Open) {
+    const std::string label(text::cut(told, " (required)").before);  // a mark of the page's
     const auto field = std::ranges::find(dry.Run.Unfilled, label, &store::FieldResult::Label);
-    const auto statement = expected.Statements.find(label);
+    const auto statement = expected.Statements.find(told);
     const bool named = field != dry.Run.Unfilled.end();
     if (candidate.Asked.contains(label) && statement == expected.Statements.end()) continue;
     if (named && (statement == expected.Statements.end() ||
