@@ -211,6 +211,7 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   /** Old tables have a cell before each answer, and but a star in it where the box says itself what it is for. */
   let star = none;
   const wordsOf = (/** @type {typeof none} */ found) => {
+    if (members.length === 1 && STATES.test(found.text)) return none; // beside a switch it is its answer
     if (!found.text || /[\p{L}\p{N}]/u.test(found.text)) return found;
     if (questions.fieldsIn(up(start) || start) < 2) star = found; // else it may end the words of the one before
     return none;
@@ -227,8 +228,7 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   // those, or a whole paragraph, is read beside them.
   const short = own.text !== '' && own.text.split(' ').length < 5;
   const whole = short ? questions.statementOf(start, own.text) : '';
-  if (whole.length > label.text.length && !STATES.test(whole)) // "Inactive" beside a switch is its answer
-    label = wordsOf({text: whole, from: label.from});
+  if (whole.length > label.text.length && !STATES.test(whole)) label = wordsOf({text: whole, from: label.from});
   const paragraph = label.text.length > 200 || (label.text.length > 80 && !/\?\W*$/.test(label.text));
   const sentence = own.text.split(' ').length > 6;
   const answers = /^(yes|no|sim|n[ãa]o|s[íi])\W*$/i.test(own.text);

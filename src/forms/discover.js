@@ -247,6 +247,7 @@
       isCalendar(element);
     const shownFor = selectOf(element);
     const searches = byLooks && shownFor && /^(text|search)$/.test(type); // in a list that the page draws for a select
+    if (searches) markList(element); // its answer may come to stand before it
     const drawn =
       !opensCalendar &&
       (searches || (byLooks ? isListField(element) : element.matches('[role=combobox]')));

@@ -197,7 +197,7 @@ TEST_F(Discovers, ASwitchBetweenTwoWords) {
 
 TEST_F(Discovers, ChoicesThatAreExplainedOneByOne) {
   (void)read(R"(<form><label>Name <input></label><div><div>How would you like to work?</div><label><input type=radio
-    name=mode value=a><b>Office</b> <small>Five days</small></label><label><input type=radio name=mode value=b><b>Hybrid</b>
+    name=mode value=a aria-describedby=a><b>Office</b> <small id=a>Five days</small></label><label><input type=radio name=mode value=b><b>Hybrid</b>
     <small>Two days in</small></label></div></form>)",
              {.Root = "form", .ByLooks = true});
   ASSERT_EQ(controls.size(), 2u);
@@ -449,6 +449,30 @@ TEST_F(Discovers, ListsByTheirQuestionAndNotByHowTheyAreUsed) {
       <div role=listbox style="position:absolute;top:400px"><div role=option><label><input type=checkbox>Saw</label></div><div role=option><label><input type=checkbox>File</label></div></div></form>)",
       unread);
   EXPECT_THAT(read(page, {.ByLooks = true}), ElementsAre("combobox: Country", "combobox: Degree", "combobox: Tools"));
+}
+
+// A list drawn for a select keeps its question when its answer comes to stand before the field, a switch isn't asked by
+// the side on which it stands, and a sign before words makes no choice of what a form says against an answer.
+TEST_F(Discovers, TheSameQuestionsOnceTheyAreAnswered) {
+  const std::string page =
+      R"(<form><style>i { display: inline-block; width: 14px; height: 14px; border: 1px solid; border-radius: 50% }</style>
+      <div><label for=template>School</label><select style="display:none"><option></select><div class=selectize-control><div><input type="select-one" id=school placeholder="Start typing your school's name…"></div></div></div>
+      <div><label for=car id=l>Driving licence</label><div><div id=side>No</div><input type=checkbox id=car role=switch aria-labelledby=l></div></div>
+      <div><label><input type=checkbox aria-errormessage=e> Keep my data</label><div id=said></div></div></form>)";
+  const auto asked = ElementsAre("combobox: School", "checkbox: Driving licence [Driving licence]",
+                                 "checkbox: Keep my data [Keep my data]");
+  EXPECT_THAT(read(page, {.ByLooks = true}), asked);
+  for (const std::string_view complaint : {"<div><i></i><span id=e>We need you to agree</span></div>",
+                                           "<div class=field-error><i></i><b>Please agree</b></div>"}) {
+    ASSERT_TRUE(run.Tab.Call(run.Life, R"js(complaint => {
+      document.querySelector('.item')?.remove();
+      document.querySelector('#school').insertAdjacentHTML('beforebegin', '<div class=item>Iron Hill College</div>');
+      document.querySelector('#side').textContent = 'Yes';
+      document.querySelector('#said').innerHTML = complaint;
+    })js",
+                             complaint));
+    EXPECT_THAT(look({.ByLooks = true}), asked) << complaint;
+  }
 }
 
 // Old pages are one form with all that stands on them.

@@ -211,6 +211,12 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     return ownLabel(option).text || words || (!isState && behind) || before(option).text.replace(/\s*[*✱]\s*$/, '');
   };
   const agrees = /\b(agree|accept|consent|confirm|certify|acknowledge|have read|authori[sz]e|privacy|terms|aceito|concordo|autorizo|declaro|li e|privacidade|termos|acepto|autorizo|he le[ií]do|stimme|einverstanden|akzeptiere|best[äa]tige|datenschutz|einwillig|gelesen|j.accepte|accord)/i;
+  /** Whether words only say that an answer is wrong: many a form draws a sign before those, too. @param {Element} option @param {string} words */
+  const onlyRefuses = (option, words) => {
+    let box = option;
+    for (let outer = up(box); outer && outer !== root && textOf(outer) === words; outer = up(box)) box = outer;
+    return clean(rawText(box, onlyComplains)) === '';
+  };
   // Many boxes to tick are nothing but such a square before some words, and round ones exclude each other.
   const shapeOf = (/** @type {Element} */ option) => {
     const glyph = glyphOf(option),
@@ -221,6 +227,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (!glyph || !words || own || (whole && whole !== option && around(option, whole)) || nearest(option, 'label, a, button')) return '';
     const clickable = [option, glyph].some(part => styleOf(part).cursor === 'pointer' || /** @type {HTMLElement} */ (part).tabIndex >= 0);
     if (!agrees.test(words) && !(clickable && (isTrack(glyph) || parseFloat(styleOf(glyph).borderTopWidth) > 0))) return '';
+    if (!clickable && onlyRefuses(option, words)) return '';
     if (isTrack(glyph)) return 'square';
     return parseFloat(styleOf(glyph).borderTopLeftRadius) >= glyph.getBoundingClientRect().width / 3 ? 'round' : 'square';
   };

@@ -36,8 +36,9 @@ function saidBeside(form) {
     // What says that an answer is wrong is no part of the question.
     const complains = (/** @type {Element | null} */ part) =>
       part !== null && [part.localName, part.id, classOf(part)].some(name => COMPLAINT.test(name));
-    const described = (element.getAttribute('aria-describedby') || '')
-      .split(/\s+/)
+    const describes = (/** @type {Element} */ field) => (field.getAttribute('aria-describedby') || '').split(/\s+/);
+    const described = describes(element)
+      .filter(id => !own.includes(element) || own.every(field => describes(field).includes(id))) // else it explains one of several choices
       .map(id => (id ? named(element, id) : null))
       .filter(part => !complains(part));
     let box = up(element);

@@ -187,7 +187,9 @@ const COMPLAINT =
   /error|invalid|not-?valid|validation[-_]?message|(alert|has)-danger|value-?state|fehler|erreur|(^|[\s_-])(fout|feil|fejl)|(^|[\s_-])(erros?|fel|b[lł][aą]d)(?![a-z])/i;
 /** Whether a page marks an element as such words. Fields that are looked at by scripts may be called validators, too. @param {Element} element */
 const complains = element =>
-  element.getAttribute('role') === 'alert' || COMPLAINT.test(classOf(element)) || (element.localName === 'span' && /(^|[\s_-])validator(?![a-z])/i.test(classOf(element)));
+  element.getAttribute('role') === 'alert' || COMPLAINT.test(classOf(element)) || (element.localName === 'span' && /(^|[\s_-])validator(?![a-z])/i.test(classOf(element))) || once('is objection', element, isObjection);
+/** Whether a field names an element as what is said against its answer. @param {Element} element */
+const isObjection = element => element.id !== '' && /** @type {ParentNode} */ (element.getRootNode()).querySelector(`[aria-errormessage~="${CSS.escape(element.id)}"]`) !== null;
 /** Whether it says nothing else: a page may mark the question itself. @param {Element} element */
 const onlyComplains = element => complains(element) && !element.matches('label, legend') && !deepAll(element, `${FIELDS}, label, legend`).length;
 
