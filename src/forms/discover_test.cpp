@@ -475,6 +475,17 @@ TEST_F(Discovers, TheSameQuestionsOnceTheyAreAnswered) {
   }
 }
 
+TEST_F(Discovers, EachOfSeveralPlacesForFilesWhoseFieldsLieHidden) {
+  std::string page = "<form><label>Name <input></label><div><h3>Documents</h3>";
+  for (const std::string_view paper : {"CV", "Employment reference", "Certificate"})
+    page += fmt::format(
+        "<div><div><span>{} *</span></div><div><button type=button>Add file</button><input type=file "
+        "style='display:none'></div></div>",
+        paper);
+  EXPECT_THAT(read(page + "</div></form>", {.ByLooks = true}),
+              ElementsAre("text: Name", "file: CV * *", "file: Employment reference * *", "file: Certificate * *"));
+}
+
 // Old pages are one form with all that stands on them.
 TEST_F(Discovers, NoFieldThatSearchesTheSite) {
   for (const std::string_view search :

@@ -27,7 +27,7 @@ function fieldLabels(form) {
     const showsFile_ = (/** @type {string} */ text) => /[\p{L}\p{N}_)]\.(pdf|docx?|odt|rtf|txt|png|jpe?g)(?!\p{L})/iu.test(text); // "cv.pdf" is there already
     let box = /** @type {Element} */ (input);
     const isAlone = (/** @type {Element} */ outer) =>
-      fieldsIn(outer) < 2 || deepAll(outer, FIELD).every(field => field === input || !rendered(field) || (field.matches('input') && showsFile(/** @type {any} */ (field)) && !isListField(field)));
+      fieldsIn(outer) < 2 || deepAll(outer, FIELD).every(field => field === input || (!rendered(field) && !field.matches('[type=file]')) || (field.matches('input') && showsFile(/** @type {any} */ (field)) && !isListField(field)));
     const explains_ = (/** @type {string} */ text) => /\?|[.!]\s/.test(text); // "No CV? You can send the form without one."
     /** "Go on without a CV" names none, "CV without a photo" does. @param {string} text */
     const lacksIt = text => {

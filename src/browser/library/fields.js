@@ -287,7 +287,7 @@ function standIn(field) {
   const ends = (/** @type {Element} */ box) => /^(form|main|body)$/.test(box.localName) && !(/** @type {any} */ (box.getRootNode()).host);
   for (let box = up(field), level = 0; box && level < 4 && !ends(box); box = up(box), ++level) {
     if (list && isList(box)) return box;
-    const isTool = (/** @type {any} */ other) => file && (showsFile(other) || !rendered(other)); // of its own
+    const isTool = (/** @type {any} */ other) => file && (showsFile(other) || (!rendered(other) && !other.matches('[type=file]'))); // of its own
     if (deepAll(box, asked).some(other => other !== field && !isTool(other))) break;
     if (choice && !rendered(box) && textOf(box)) return null; // put away together with its words
     const drawnBeside = deepAll(box, '*').filter(part => up(part) === box).filter(part => isWidget(part) && !around(part, field) && clean(part.textContent) !== ''); // else it only measures what is typed
