@@ -1280,6 +1280,14 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
        "to "
        "<a href=#p>the notice</a></span></div></div>",
        "checkbox: I agree to the notice [I agree to the notice!]"},
+      {"<p>Your hours</p><div role=tablist aria-label='Your hours'><button type=button role=tab>Full "
+       "time</button><button "
+       "type=button role=tab aria-selected=true>Part time</button></div>",
+       "buttons: Your hours [Full time, Part time!]"},
+      {"<label>Name<input></label><p>Your CV:</p><div role=tablist aria-label='Your CV:'><button type=button role=tab "
+       "aria-selected=true aria-controls=f>File</button><button type=button role=tab>Text</button></div><div "
+       "id=f>PDF</div>",
+       "text: Name"},
       {"<div role=radiogroup aria-label='Licence?'><section><b role=radio "
        "aria-checked=true>Yes</b></section><section><b "
        "role=radio aria-checked=false>No</b></section></div>",

@@ -404,18 +404,26 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     for (let at = /** @type {Element | null} */ (list); at && at !== root; at = up(at)) if (/absolute|fixed/.test(styleOf(at).position)) return true;
     return false;
   };
+  /** Whether tabs only choose an answer: they open no part of the page, and what stands over them asks for one. @param {Element} tabs */
+  const areChoices = tabs => {
+    const all = deepAll(tabs, '[role=tab]'), ids = all.map(tab => tab.id).filter(Boolean), over = context(tabs);
+    const opens = (/** @type {Element} */ tab) => leads(tab) || named(tab, tab.getAttribute('aria-controls') || (tab.getAttribute('href') || '').replace(/^#/, '')) !== null;
+    const isOpened_ = (/** @type {Element} */ panel) => !around(panel, tabs) && (!panel.hasAttribute('aria-labelledby') || ids.includes(panel.getAttribute('aria-labelledby') || ''));
+    if (all.some(opens) || deepAll(document, '[role=tabpanel]').some(isOpened_)) return false;
+    return over.text !== '' && (over.text === clean(tabs.getAttribute('aria-label')) || /[?*✱]\W*$/.test(over.text) || isAsked(over, tabs));
+  };
   // Elements of the page's own keep their choices apart from the box that says what they are. A list that always stands there
   // is nothing else.
-  for (const group of deepAll(root, '[role=radiogroup], [role=listbox]:not([data-ql-list])')) {
-    const isList = group.matches('[role=listbox]');
-    if (questions.isTool(group) || (isList && (isOpened(group) || belongsToField(group)))) continue;
+  for (const group of deepAll(root, '[role=radiogroup], [role=listbox]:not([data-ql-list]), [role=tablist]')) {
+    const isList = group.matches('[role=listbox]'), areTabs = group.matches('[role=tablist]');
+    if (questions.isTool(group) || (isList && (isOpened(group) || belongsToField(group))) || (areTabs && !areChoices(group))) continue;
     const holder = /** @type {HTMLElement} */ (/** @type {any} */ (group.getRootNode()).host || group);
-    const options = deepAll(holder, isList ? '[role=option]' : '[role=radio]').filter(seen);
+    const options = deepAll(holder, isList ? '[role=option]' : areTabs ? '[role=tab]' : '[role=radio]').filter(seen);
     const known = options.some(option => option.localName === 'input' || [...drawnBoxes, ...drawnOptions].some(box => around(box, option)));
     const texts = options.map(nameOf);
     if (options.length < 2 || known || foreign(holder) || new Set(texts).size < texts.length) continue;
     drawnBoxes.add(holder);
-    const own = groupLabel(holder),
+    const own = areTabs ? none : groupLabel(holder),
       label = own.text ? own : context(holder);
     add(holder, {
       id: idOf(holder),
