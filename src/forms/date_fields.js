@@ -81,8 +81,9 @@ function datePartsIn(box) {
 /** The number that a part shows; 0 when it shows none. @param {{field: any, kind: string}} part */
 function shownInPart({field, kind}) {
   if (field.localName !== 'select') {
-    const shown = field.value || field.getAttribute('aria-valuenow') || textOf(field);
-    return Number(shown) || (kind === 'm' && monthIn(shown)) || 0;
+    // What a drawn part shows counts: while it is blank, many tell screen readers the day at which their calendar would open.
+    const shown = field.value || textOf(field), isBlank = DATE_WORDS.some(([, words]) => words.test(shown)) || /^empty$/i.test(field.getAttribute('aria-valuetext') || '');
+    return Number(shown) || (kind === 'm' && monthIn(shown)) || (!isBlank && Number(field.getAttribute('aria-valuenow'))) || 0;
   }
   const chosen = field.selectedOptions[0];
   if (!chosen || isPrompt(chosen)) return 0;

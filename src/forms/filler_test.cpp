@@ -1200,7 +1200,7 @@ TEST_F(Fills, WhatPagesDrawInPlaceOfFields) {
   open(R"(<form><p>Why do you want to work here? *</p><div id=why contenteditable=true style="height:80px"></div>
     <p>Start *</p><div role=group id=start><span role=spinbutton contenteditable=true aria-valuemax=31 tabindex=0>DD</span>/<span
       role=spinbutton contenteditable=true aria-valuemax=12 tabindex=0>MM</span>/<span role=spinbutton contenteditable=true
-      aria-valuemax=9999 tabindex=0>YYYY</span></div></form><script>
+      aria-valuemax=9999 aria-valuenow=2027 aria-valuetext=Empty tabindex=0>YYYY</span></div></form><script>
     for (const part of start.children)
       part.onbeforeinput = event => {  // it takes one key at a time
         event.preventDefault();
