@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "answers/times.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
@@ -20,6 +21,25 @@ std::optional<Date> dateOf(int year, int month, int day) {
   return Date{year, month, day};
 }
 
+// What stands before a time of the day at the end of a text, and that time: "12 January 2027, at 17:30".
+std::optional<std::pair<std::string_view, int>> clockBehind(std::string_view text) {
+  for (size_t at = text.find_first_of(" T"); at != text.npos; at = text.find_first_of(" T", at + 1)) {
+    const std::string_view before = text::trim(text.substr(0, at));
+    if (const auto time = ReadTime(text.substr(at + 1)); time && !before.empty())
+      return std::pair(before.substr(0, before.find_last_not_of(",;- ") + 1), *time);
+  }
+  return std::nullopt;
+}
+// "DD/MM/YYYY HH:mm": the form of the day, what stands behind it, and the form of the time.
+std::optional<Match> clockIn(std::string_view shape) {
+  static const Pattern clock(R"((?i)^(.*?)([ ,T]+)(hh?:mm(?: ?(?:aa?|tt|p|am/pm|[ap]m))?)$)");
+  return clock.find(shape);
+}
+std::string clockWritten(std::string_view shape, int time) {
+  const auto texts = TimeWritings(time);
+  return texts[shape.find_first_not_of("hHmM: ") == shape.npos ? 0 : text::lower(shape).starts_with("hh") ? 2 : 1];
+}
+
 }  // namespace
 
 bool IsDateInput(std::string_view type) { return type == "date" || type == "month" || type == "datetime-local"; }
@@ -27,7 +47,13 @@ bool IsDateInput(std::string_view type) { return type == "date" || type == "mont
 std::string Date::ForInput(std::string_view type) const {
   if (Month == 0 || (Day == 0 && type != "month")) return {};
   if (type == "month") return fmt::format("{:04}-{:02}", Year, Month);
-  return fmt::format("{:04}-{:02}-{:02}{}", Year, Month, Day, type == "datetime-local" ? "T00:00" : "");
+  return fmt::format("{:04}-{:02}-{:02}{}", Year, Month, Day,
+                     type == "datetime-local" ? "T" + TimeWritings(At.value_or(0)).front() : "");
+}
+
+std::string Date::Plain() const {
+  const std::string day = ForInput(Day ? "date" : "month");
+  return At ? fmt::format("{} {}", day, TimeWritings(*At).front()) : day;
 }
 
 namespace {
@@ -108,7 +134,11 @@ std::string DateShapeIn(std::string_view placeholder, std::string_view label, st
       const std::string sign = text::lower(match[2]);
       return fmt::format("{}{}", match[1], sign == "slash" ? "/" : sign == "dot" ? "." : sign == "dash" ? "-" : sign);
     });
-    if (const auto found = pattern.find(written)) return std::string((*found)[0]);
+    static const Pattern clock(R"((?i)^[ ,T]+hh?:mm(?: (?:aa?|tt|am/pm)\b)?)");
+    if (const auto found = pattern.find(written)) {
+      const auto behind = clock.find(std::string_view(written).substr(found->end));
+      return fmt::format("{}{}", (*found)[0], behind ? (*behind)[0] : "");
+    }
   }
   for (const std::string_view text : {placeholder, help})
     if (std::string shape = shapeOfExample(text, text == placeholder); !shape.empty()) return shape;
@@ -122,6 +152,7 @@ bool WantsDate(std::string_view objection) {
 }
 
 bool NamesDay(std::string_view shape) {
+  if (const auto clock = clockIn(shape)) return NamesDay((*clock)[1]);
   if (namesMonth(shape)) return text::contains(text::lower(shape), "d");
   const auto form = shapeOf(shape);
   return form && form->Parts.size() > 2;
@@ -129,6 +160,10 @@ bool NamesDay(std::string_view shape) {
 
 std::string Date::Written(std::string_view shape) const {
   if (Month == 0 || (Day == 0 && NamesDay(shape))) return {};
+  if (const auto clock = clockIn(shape)) {
+    const std::string day = Written((*clock)[1]);
+    return day.empty() ? day : day + std::string((*clock)[2]) + clockWritten((*clock)[3], At.value_or(0));
+  }
   if (namesMonth(shape)) return withNamedMonth(shape, *this);
   const auto form = shapeOf(shape);
   if (!form) return {};
@@ -142,6 +177,12 @@ std::string Date::Written(std::string_view shape) const {
 }
 
 std::optional<Date> ReadWritten(std::string_view shape, std::string_view written) {
+  if (const auto clock = clockIn(shape)) {
+    const auto told = clockBehind(written);
+    auto date = told ? ReadWritten((*clock)[1], told->first) : std::nullopt;
+    if (date) date->At = told->second;
+    return date;
+  }
   if (namesMonth(shape)) return ReadDate(written, Time());
   static const Pattern numbers(R"(^\s*\d{1,4}([/.-]\d{1,4}){1,2}\s*$)"), number(R"(\d+)");
   const auto form = shapeOf(shape);
@@ -160,7 +201,7 @@ std::optional<Date> ReadWritten(std::string_view shape, std::string_view written
 
 std::optional<Date> ReadPlain(std::string_view text) {
   const auto date = ReadDate(text, Time());
-  return date && date->ForInput(date->Day ? "date" : "month") == text ? date : std::nullopt;
+  return date && date->Plain() == text ? date : std::nullopt;
 }
 
 std::optional<Date> ReadDate(std::string_view written, const Time& now, bool dayFirst) {
@@ -172,8 +213,8 @@ std::optional<Date> ReadDate(std::string_view written, const Time& now, bool day
   static const Pattern iso(R"(^(\d{4})(?:[-/.](\d{1,2})(?:[-/.](\d{1,2}))?)?$)");
   static const Pattern slashes(R"(^(?:(\d{1,2})[/.-])?(\d{1,2})[/.-](\d{4})$)");
   static const Pattern shortYear(R"(^(\d{1,2}[/.]\d{1,2}[/.])(\d{2})$)");
-  static const Pattern monthFirst(R"(^(\pL+\.?)(?: (\d{1,2}),| (?:de|del))?[ /-](\d{4})$)");
-  static const Pattern named(R"(^(\d{1,2})(?:º|er|\.)?(?: de)?[ /-](\pL+\.?)(?: del?)?[ /-](\d{4})$)");
+  static const Pattern monthFirst(R"(^(\pL+\.?)(?: (\d{1,2})(?:st|nd|rd|th)?,?| (?:de|del))?[ /-](\d{4})$)");
+  static const Pattern named(R"(^(\d{1,2})(?:º|er|st|nd|rd|th|\.)?(?: de| of)?[ /-](\pL+\.?)(?: del?)?[ /-](\d{4})$)");
   if (const auto found = iso.find(text)) {
     if (!found->has(2)) return Date{numberOf((*found)[1])};
     return dateOf(numberOf((*found)[1]), numberOf((*found)[2]), found->has(3) ? std::max(1, numberOf((*found)[3])) : 0);
@@ -196,6 +237,15 @@ std::optional<Date> ReadDate(std::string_view written, const Time& now, bool day
     return dateOf(numberOf((*found)[3]), text::monthNamed((*found)[1]), numberOf((*found)[2]));
   if (const auto found = named.find(text))
     return dateOf(numberOf((*found)[3]), text::monthNamed((*found)[2]), numberOf((*found)[1]));
+  static const Pattern weekday(
+      R"((?i)^(?:mon|tue|wed|thu|fri|sat|sun|mo|di|mi|do|fr|sa|so|seg|ter|qua|qui|sex|s[áa]b|dom|lun|mar|mer|jeu|ven|sam|dim|jue|vie)\pL*(?:-feira)?[,.]* (.*\d.*)$)");
+  if (const auto found = weekday.find(text))
+    if (const auto day = ReadDate((*found)[1], now, dayFirst); day && day->Day > 0) return day;
+  if (const auto told = clockBehind(text))
+    if (auto day = ReadDate(told->first, now, dayFirst); day && day->Day > 0 && !day->At) {
+      day->At = told->second;
+      return day;
+    }
   return std::nullopt;
 }
 

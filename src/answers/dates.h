@@ -10,12 +10,15 @@ namespace quillon::answers {
 
 struct Date {
   int Year = 0, Month = 0, Day = 0;  // a month or day of 0 wasn't said
+  std::optional<int> At = {};        // the time of that day, in minutes after midnight, where it was said
   // As the browser's own field of this type ("date", "month", "datetime-local") takes it; empty when it isn't precise
   // enough.
   std::string ForInput(std::string_view type) const;
-  // In the form that a text field asks for: "DD/MM/YYYY", "mm-dd-yyyy", "TT.MM.JJJJ", "MM/YYYY"; empty for any other
-  // text.
+  // In the form that a text field asks for: "DD/MM/YYYY", "mm-dd-yyyy", "TT.MM.JJJJ HH:mm", "MM/YYYY"; empty for any
+  // other text.
   std::string Written(std::string_view shape) const;
+  // As the program writes it for itself: "2021-03", "2021-03-15", "2021-03-15 17:30".
+  std::string Plain() const;
   bool operator==(const Date&) const = default;
 };
 bool IsDateInput(std::string_view type);
@@ -30,12 +33,12 @@ bool AsksInEnglishAbroad(std::string_view question, std::string_view country);
 bool WantsDate(std::string_view objection);
 // A date in exactly that form.
 std::optional<Date> ReadWritten(std::string_view shape, std::string_view text);
-// A date as the program writes it for itself: "2021-03-15", "2021-03". Nothing for any other text.
+// A date as the program writes it for itself (Date::Plain). Nothing for any other text.
 std::optional<Date> ReadPlain(std::string_view text);
 
 // "today", 2021-03-15, 2021/3/15, 2021-03, 2021, 3/15/2021, 3/15/21, 3.15.2021, 3/2021, "March 2021", "Mar 15, 2021",
-// "15 March 2021", "15 de março de 2021". 03/04/2021 is in March, or in April where the day stands first; what can only
-// be read one way is.
+// "15 March 2021", "15 de março de 2021", each also behind the day of the week and before a time of the day.
+// 03/04/2021 is in March, or in April where the day stands first; what can only be read one way is.
 std::optional<Date> ReadDate(std::string_view text, const Time& now, bool dayFirst = false);
 
 }  // namespace quillon::answers

@@ -33,6 +33,14 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
       {"1er août 2021", Date{2021, 8, 1}},
       {"12 września 2021", Date{2021, 9, 12}},
       {"Today", Date{2026, 12, 25}},
+      {"March 8 2027", Date{2027, 3, 8}},
+      {"Tuesday, March 9th, 2027", Date{2027, 3, 9}},
+      {"terça-feira, 9 de março de 2027", Date{2027, 3, 9}},
+      {"12 January 2027, 17:30", Date{2027, 1, 12, 17 * 60 + 30}},
+      {"Tue 12 January 2027 at 5:30 pm", Date{2027, 1, 12, 17 * 60 + 30}},
+      {"12.01.2027 um 9 Uhr", Date{2027, 1, 12, 9 * 60}},
+      {"2027-01-12T17:30", Date{2027, 1, 12, 17 * 60 + 30}},
+      {"January 2027, 17:30", std::nullopt},
       {"2021-02-30", std::nullopt},
       {"30 February 2021", std::nullopt},
       {"13/13/2021", std::nullopt},
@@ -64,6 +72,13 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
   EXPECT_EQ((Date{2021, 3, 4}).ForInput("date"), "2021-03-04");
   EXPECT_EQ((Date{2021, 3, 0}).ForInput("date"), "");
   EXPECT_EQ((Date{2021, 3, 0}).ForInput("month"), "2021-03");
+  const Date moment{2027, 1, 12, 17 * 60 + 30};
+  EXPECT_EQ(moment.Written(DateShapeIn("tt.mm.jjjj hh:mm", "")), "12.01.2027 17:30");
+  EXPECT_EQ(moment.Written(DateShapeIn("MM/DD/YYYY hh:mm aa", "")), "01/12/2027 05:30 PM");
+  EXPECT_EQ(moment.Written("DD/MM/YYYY"), "12/01/2027");
+  EXPECT_EQ(ReadWritten("MM/DD/YYYY hh:mm aa", "01/12/2027 05:30 PM"), moment);
+  EXPECT_EQ(moment.ForInput("datetime-local"), "2027-01-12T17:30");
+  EXPECT_EQ(ReadPlain(moment.Plain()), moment);
   EXPECT_EQ(DateShapeIn("Pick one", "Start (TT.MM.JJJJ) *"), "TT.MM.JJJJ");
   EXPECT_EQ(DateShapeIn("", "Date started", "For example, 03/2019"), "MM/YYYY");
   EXPECT_EQ(DateShapeIn("31/03/2019", "Date started"), "DD/MM/YYYY");
