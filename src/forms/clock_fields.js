@@ -12,9 +12,13 @@ function clockPartOf(field) {
   if (field.localName === 'select') {
     const texts = [...field.options].map(option => clean(option.textContent)).filter(text => /^\d{1,2}$|^[ap]\.?m\.?$/i.test(text));
     if (texts.length === 2 && texts.every(text => /m/i.test(text))) return 'p';
+    const numbers = texts.map(Number), most = numbers.at(-1) || 0;
+    const isMinutes = (/** @type {any} */ list) => list?.localName === 'select' && /^0?0\s.*\s(30|4\d|5\d)$/s.test(clean([...list.options].map(option => option.textContent).join(' ')));
+    if (texts.length > 1 && isMinutes(field)) return 'm';
+    if (((numbers[0] === 0 && most === 23) || (texts.length === 12 && numbers.includes(12))) && isMinutes(field.nextElementSibling)) return 'h';
   }
   const names = [field.getAttribute('aria-label'), field.placeholder, field.title, ...[...(field.labels || [])].map(textOf)];
-  names.push(...[field.name, field.id].map(name => (name || '').split(/[^a-z]+|(?=[A-Z][a-z])/).pop()));
+  names.push(...[field.name, field.id].map(name => (name || '').split(/[^a-zA-Z]+|(?=[A-Z][a-z])/).filter(Boolean).pop()));
   return CLOCK_WORDS.find(([, words]) => names.some(name => name && words.test(name)))?.[0] || '';
 }
 
@@ -26,7 +30,7 @@ function clockIn(box) {
   if (fields.length < 2 || fields.length > 3) return null;
   const [hour, minute, half] = fields;
   if (!hour || !minute || clockPartOf(hour) !== 'h' || clockPartOf(minute) !== 'm' || (half && clockPartOf(half) !== 'p')) return null;
-  const button = deepAll(box, 'button, [role=button]').find(one => seen(one) && /^[ap]\.?m\.?$/i.test(textOf(one)));
+  const button = deepAll(box, 'button, [role=button], span').find(one => seen(one) && /^[ap]\.?m\.?$/i.test(textOf(one)) && (one.localName !== 'span' || styleOf(one).cursor === 'pointer'));
   return {hour, minute, half: half || button};
 }
 
@@ -53,4 +57,18 @@ function timeIn({hour, minute, half}) {
   if (hours === undefined || minutes === undefined || Number.isNaN(hours + minutes)) return '';
   const late = half && /p/i.test(shownInClock(half));
   return [half ? (hours % 12) + (late ? 12 : 0) : hours, minutes].map(part => String(part).padStart(2, '0')).join(':');
+}
+
+/** What each part is told for a time, in minutes after midnight, and whether it shows that. @param {Clock} clock @param {number} time */
+function clockPartsIn({hour, minute, half}, time) {
+  const hours = Math.floor(time / 60);
+  const part = (/** @type {any} */ field, /** @type {string} */ text) => {
+    const shows = shownInClock(field), digits = /\d/.test(text);
+    const options = field.localName === 'select' ? [...field.options].map(option => clean(option.textContent)) : [];
+    const same = (/** @type {string} */ other) => (digits ? parseInt(other, 10) === Number(text) : other.replace(/\W/g, '').toLowerCase() === text.toLowerCase());
+    const kind = {select: 'select', input: 'text', button: 'button'}[/** @type {string} */ (field.localName)] || 'drawn';
+    return {field, kind, text: options.length ? options.find(same) || '' : text, right: same(shows)};
+  };
+  const shown_ = half ? ((hours + 11) % 12) + 1 : hours;
+  return [part(hour, String(shown_).padStart(2, '0')), part(minute, String(time % 60).padStart(2, '0')), ...(half ? [part(half, hours < 12 ? 'AM' : 'PM')] : [])];
 }

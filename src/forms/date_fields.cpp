@@ -15,10 +15,12 @@ namespace quillon::forms {
 
 // "28 May 1990": how a page writes a day whose month it names; empty for any other writing.
 static std::string shapeWithName(std::string_view shown) {
-  for (const std::string_view shape :
-       {"DD MMM YYYY", "D MMM YYYY", "DD-MMM-YYYY", "MMM DD, YYYY", "MMMM D, YYYY", "D MMMM YYYY"})
-    if (const auto day = answers::ReadWritten(shape, shown); day && day->Written(shape) == shown)
-      return std::string(shape);
+  for (const std::string_view day :
+       {"DD MMM YYYY", "D MMM YYYY", "DD-MMM-YYYY", "MMM DD, YYYY", "MMM D, YYYY", "MMMM D, YYYY", "D MMMM YYYY"})
+    for (const std::string_view clock : {"", " HH:mm", ", HH:mm", " h:mm A", ", h:mm A"}) {
+      std::string shape = fmt::format("{}{}", day, clock);
+      if (const auto read = answers::ReadWritten(shape, shown); read && read->Written(shape) == shown) return shape;
+    }
   return {};
 }
 
@@ -61,6 +63,12 @@ std::string shapeTaken(Filler& filler, const browser::Element& element, const Co
   // "Select month"
   static const Pattern month(R"((?i)\b(?:month|m[eê]s|monat|mois)\b)");
   if (month.matches(control.Placeholder)) std::ranges::rotate(shapes, shapes.end() - 3);
+  if (date.At) {  // a field that takes no time leaves it out
+    std::vector<std::string> timed;
+    for (const std::string_view clock : {"HH:mm", "hh:mm A"}) timed.push_back(fmt::format("{} {}", shapes[0], clock));
+    timed.emplace_back("YYYY-MM-DD HH:mm");
+    shapes.insert(shapes.begin(), timed.begin(), timed.end());
+  }
   const std::string wanted = date.ForInput("date");
   date.Day = 28;
   filler.Expect(control, field, date.ForInput("date"), true);  // some pages save it at once, and the right one after it
@@ -170,7 +178,14 @@ static bool showsDay(std::string_view shown, const Date& date) {
          (has(date.Month) || std::ranges::any_of(text::runes(shown), text::isLetter));
 }
 
-// The same of its month alone: "mar. 2018", "03/2018".
+// The time of the day that it shows, behind whatever else.
+static std::optional<int> timeShown(std::string_view shown) {
+  static const Pattern clock(R"((?i)\b\d{1,2}[:h]\d\d(?: ?[ap]\.? ?m)?)");
+  const auto found = clock.find(shown);
+  return found ? answers::ReadTime((*found)[0]) : std::nullopt;
+}
+
+// Whether it shows this month, in whatever writing: "mar. 2018", "03/2018".
 static bool showsMonth(std::string_view shown, const Date& date) {
   static const Pattern parts(R"(\d+|\p{L}+)");
   bool year = false, month = false;
@@ -183,26 +198,30 @@ static bool showsMonth(std::string_view shown, const Date& date) {
 }
 
 static const std::string& nextMove() {
-  static const std::string script = lookScript(scripts::leadCalendar, {scripts::dateFields});
+  static const std::string script =
+      lookScript(scripts::leadCalendar, {scripts::dateFields, scripts::clockFields, scripts::calendarClock});
   return script;
 }
 
 bool showsCalendar(const Filler& filler, const Control& control) {
   return std::ranges::any_of(std::array{2000, 2100}, [&](int year) {  // many lead only one way
-    return filler.Run.Tab.Call<std::optional<Move>>(filler.Run.Life, nextMove(), control.ID, year, 1, 1)
+    return filler.Run.Tab.Call<std::optional<Move>>(filler.Run.Life, nextMove(), control.ID, year, 1, 1, -1)
         .value_or(std::nullopt)
         .has_value();
   });
 }
 
+// The same also where it leads nowhere.
+static bool standsOpen(const Run& run, const Control& control) {
+  return run.Tab.Call<std::optional<Move>>(run.Life, nextMove(), control.ID, 0, 0, 0, -1)
+      .value_or(std::nullopt)
+      .has_value();
+}
+
 bool leaveCalendar(const Filler& filler, const browser::Element& element, const Control& control) {
   static const std::string close = browser::PageScript(scripts::closeList);
   const Run& run = filler.Run;
-  const auto shows = [&] {
-    return run.Tab.Call<std::optional<Move>>(run.Life, nextMove(), control.ID, 0, 0, 0)
-        .value_or(std::nullopt)
-        .has_value();
-  };
+  const auto shows = [&] { return standsOpen(run, control); };
   if (!ComesOfIt(run, ChoiceShows, shows)) return false;
   (void)element.Call(run.Life, close, "");
   return ComesTrue(run, ChoiceShows, [&] { return !shows(); });
@@ -218,16 +237,18 @@ class Leading {
   // Goes to a day, or a month, until that is so or there is no way on. Between two days nothing takes the first one.
   void to(const Date& date, bool takes, const std::function<bool()>& isDone) {
     static const std::string choose = browser::PageScript(scripts::selectOptions);
-    constexpr int most = 600;  // fifty years by single months
+    constexpr int most = 600, mostEnds = 5;  // fifty years by single months; some take a day only at its second click
     const Run& run = filler_.Run;
     move_ = {};
-    for (int moves = 0; moves < most && ComesTrue(run, ChoiceShows, [&] { return findNext(date); }); ++moves) {
+    for (int moves = 0, ends = 0;
+         moves < most && ends < mostEnds && ComesTrue(run, ChoiceShows, [&] { return findNext(date); }); ++moves) {
       const auto part = filler_.Element(move_.id);
       if (!part) continue;
       if (move_.choose.empty())
         (void)forms::Click(run.Life, *part);
       else if (!part->Call<bool>(run.Life, choose, std::vector<std::string>{move_.choose}).value_or(false))
         (void)filler_.TypeInto(*part, move_.choose, {.ID = move_.id, .Kind = "text"}, {.Keys = true});
+      ends += move_.last;
       if (move_.last && (!takes || (!move_.more && ComesOfIt(run, 300ms, isDone)))) return;
     }
   }
@@ -237,7 +258,7 @@ class Leading {
   bool findNext(const Date& date) {
     const std::string before = move_.state;
     auto found = filler_.Run.Tab.Call<std::optional<Move>>(filler_.Run.Life, nextMove(), control_.ID, date.Year,
-                                                           date.Month, date.Day);
+                                                           date.Month, date.Day, date.At.value_or(-1));
     if (!found || !*found || ((*found)->state == before && !move_.last)) return false;
     move_ = std::move(**found);
     return true;
@@ -249,16 +270,23 @@ class Leading {
 
 }  // namespace
 
-std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date) {
-  if (!forms::Click(filler.Run.Life, element)) return "";
+std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date,
+                         bool isOpen) {
+  if (!isOpen && !forms::Click(filler.Run.Life, element)) return "";
   Leading leading(filler, control);
   const auto held = [&]() -> std::string {
     const std::string shown = filler.Read(control);
-    return showsDay(shown, date)                               ? date.ForInput("date")
-           : leading.asksForMonth() && showsMonth(shown, date) ? date.ForInput("month")
+    const auto time = timeShown(shown);
+    if (date.At && time && time != date.At) return "";  // it has one of its own
+    return showsDay(shown, date)                               ? time ? date.Plain() : date.ForInput("date")
+                                         : leading.asksForMonth() && showsMonth(shown, date) ? date.ForInput("month")
                                                                : "";
   };
-  leading.to(date, true, [&] { return !held().empty(); });
+  const auto isHeld = [&] { return !held().empty(); };
+  leading.to(date, true, isHeld);
+  // Some close as soon as they have got the time, and wait for the day when one comes back.
+  if (date.At && !isHeld() && !showsCalendar(filler, control) && forms::Click(filler.Run.Life, element))
+    leading.to(date, true, isHeld);
   return held();
 }
 
@@ -292,6 +320,13 @@ bool showsNoCalendar(const Filler& filler, const Control& control) {
 bool opensCalendar(const Filler& filler, const browser::Element& element, const Control& control) {
   return showsNoCalendar(filler, control) && forms::Click(filler.Run.Life, element) &&
          ComesOfIt(filler.Run, 300ms, [&] { return showsCalendar(filler, control); });
+}
+
+bool opensOver(const Filler& filler, const browser::Element& element, const Control& control) {
+  static const std::string covered = browser::PageScript(scripts::isCovered);
+  const auto isCovered = [&] { return element.Call<bool>(filler.Run.Life, covered).value_or(false); };
+  return forms::Click(filler.Run.Life, element) && ComesOfIt(filler.Run, 100ms, isCovered) &&
+         ComesTrue(filler.Run, ChoiceShows, [&] { return standsOpen(filler.Run, control); });
 }
 
 std::optional<std::pair<Date, Date>> daysIn(const Filler& filler, std::string_view text) {

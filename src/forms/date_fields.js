@@ -11,6 +11,14 @@ const DATE_WORDS = [
 const choicesOf = list =>
   [...list.options].filter(option => !isPrompt(option) && !DATE_WORDS.some(([, words]) => words.test(clean(option.textContent))));
 
+/** The months that choices are, by their numbers: some lists leave out those that are past. Empty for any others. @param {string[]} texts */
+function monthsIn(texts) {
+  const counts = texts.every((text, i) => Number(text) === i + 1);
+  if (texts.length === 12 && (counts || texts.every(text => !/^\d/.test(text) || /\p{L}/u.test(text)))) return texts.map((_, i) => i + 1);
+  const months = texts.map(text => (/^\p{L}+\.?$/u.test(text) ? monthIn(text) : 0));
+  return texts.length > 0 && months.every((month, i) => month > (months[i - 1] || 0)) ? months : [];
+}
+
 const DRAWN_LIST = '[role=combobox]:not(input), button[aria-haspopup=listbox]';
 
 /** Which part of a date a field takes: "d", "m" or "y"; empty for any other field. @param {any} field @returns {string} */
@@ -24,7 +32,7 @@ function datePartOf(field) {
     const texts = choicesOf(field).map(option => clean(option.textContent));
     const counts = texts.every((text, i) => Number(text) === i + 1);
     if (texts.length >= 28 && texts.length <= 31 && counts) return 'd';
-    if (texts.length === 12 && (counts || texts.every(text => !/^\d/.test(text) || /\p{L}/u.test(text)))) return 'm';
+    if (monthsIn(texts).length) return 'm';
     return texts.length > 1 && texts.every(text => /^(19|20)\d\d$/.test(text)) ? 'y' : '';
   }
   const drawn = field.matches(DRAWN_LIST);
@@ -87,14 +95,16 @@ function shownInPart({field, kind}) {
   }
   const chosen = field.selectedOptions[0];
   if (!chosen || isPrompt(chosen)) return 0;
-  return kind === 'm' ? choicesOf(field).indexOf(chosen) + 1 : Number(clean(chosen.textContent));
+  const choices = choicesOf(field);
+  return kind === 'm' ? monthsIn(choices.map(option => clean(option.textContent)))[choices.indexOf(chosen)] || 0 : Number(clean(chosen.textContent));
 }
 
 /** What a part is told for this number: in a list the option that means it. @param {{field: any, kind: string}} part @param {number} number */
 function writtenInPart({field, kind}, number) {
-  if (field.localName !== 'select') return String(number).padStart(kind === 'y' ? 4 : 2, '0');
+  if (field.localName === 'input') return String(number).padStart(kind === 'y' ? 4 : 2, '0');
+  if (field.localName !== 'select') return String(number); // some take a zero before it for the whole number
   const choices = choicesOf(field);
-  const option = kind === 'm' ? choices[number - 1] : choices.find(one => Number(clean(one.textContent)) === number);
+  const option = kind === 'm' ? choices[monthsIn(choices.map(one => clean(one.textContent))).indexOf(number)] : choices.find(one => Number(clean(one.textContent)) === number);
   return clean(option?.textContent);
 }
 

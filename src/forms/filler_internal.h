@@ -272,12 +272,15 @@ FieldResult fillDate(Filler& filler, const browser::Element& element, const Cont
 Result<void> fillClock(Filler& filler, const browser::Element& element, int time);
 // Opens a field's calendar and leads it to a day by its own lists, arrows and days. What the field holds then: that
 // day, or its month where it wants no day; empty when it shows another one.
-std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date);
+std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date,
+                         bool isOpen = false);
 // The same to two days, one after the other.
 std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control,
                          const std::pair<Date, Date>& days);
 // Whether a text field opens a calendar for whoever comes to it.
 bool opensCalendar(const Filler& filler, const browser::Element& element, const Control& control);
+// Whether a calendar opens over a field as soon as somebody comes to it.
+bool opensOver(const Filler& filler, const browser::Element& element, const Control& control);
 // What stands between both ends in the record of a span.
 constexpr std::string_view Span = " – ";
 // Two days that a text names, and the same in a field that asks for both. What that holds then; empty when it doesn't

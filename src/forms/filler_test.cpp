@@ -1309,6 +1309,71 @@ TEST_F(Fills, ADayInACalendar) {
   }
 }
 
+// A calendar asks for the time by a list, columns, fields or arrows, and may leave out the months that are past.
+TEST_F(Fills, ADayWithATimeInACalendar) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "When may we call you?", .Text = "12 March 2027, 17:30"}};
+  for (const std::string_view kind : {"times", "columns", "fields", "arrows"}) {
+    open(fmt::format(
+        R"js(<style>#pop {{ position: absolute; background: #fff }} #days span {{ display: inline-block; width: 13% }}
+        i {{ display: block }} #clock > div {{ display: inline-block }}</style>
+      <form><label>Email<input name=email></label><label>When may we call you? *<input id=call name=call readonly></label></form>
+      <div id=pop hidden><select id=m><option>February</option><option>March</option><option>April</option></select> <b>2027</b>
+      <div id=days style="width:200px"></div><div id=clock></div><button type=button id=ok>OK</button></div><script>
+      const kind = '{}', two = number => String(number).padStart(2, '0'), all = (count, step) => Array.from({{length: count}}, (_, i) => two(i * step));
+      let day = 0, time = [9, 0];
+      const column = texts => `<div>${{texts.map(text => `<i style="cursor:pointer">${{text}}</i>`).join('')}}</div>`;
+      const turned = i => `<div><button type=button data-turn=${{i}},1>+</button><i>${{two(time[i])}}</i><button type=button data-turn=${{i}},-1>-</button></div>`;
+      function draw() {{
+        days.innerHTML = Array.from({{length: 31}}, (_, i) => `<span style="cursor:pointer">${{i + 1}}</span>`).join('');
+        clock.innerHTML = kind === 'times' ? column(['09:00', '12:30', '17:00', '17:30', '18:00']) : kind === 'columns' ? column(all(24, 1)) + column(all(4, 15))
+          : kind === 'fields' ? '<input aria-label=Hour value=09><input aria-label=Minute value=00>' : turned(0) + turned(1);
+      }}
+      draw();
+      call.onclick = () => {{ pop.hidden = false; }};
+      days.onclick = ({{target}}) => {{ day = target.textContent; }};
+      clock.oninput = () => {{ time = [...clock.querySelectorAll('input')].map(field => field.value); }};
+      clock.onclick = ({{target}}) => {{
+        const [i, step] = (target.dataset.turn || '').split(',').map(Number), text = target.textContent;
+        if (target.dataset.turn) {{ time[i] += step; draw(); }}
+        else if (kind === 'times') time = text.split(':');
+        else if (kind === 'columns') time[target.parentElement === clock.firstElementChild ? 0 : 1] = text;
+      }};
+      ok.onclick = () => {{ call.value = `${{day}} ${{m.value}} 2027 ${{time.map(two).join(':')}}`; pop.hidden = true; }};</script>)js",
+        kind));
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(held()["call"], "12 March 2027 17:30") << kind;
+    EXPECT_EQ(fieldOf(outcome.Fields, "When may we call you?").Value, "2027-03-12 17:30") << kind;
+  }
+}
+
+// Nobody can type where the calendar lies over the field, and only that knows how the page writes a day.
+TEST_F(Fills, ADayWhoseCalendarLiesOverTheWholePage) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Day of your visit", .Text = "12 March 2027"}};
+  open(
+      R"js(<form><label>Email<input name=email></label><label>Day of your visit *<input id=visit name=visit class=datepicker></label></form>
+      <div id=pop hidden style="position:fixed;inset:0;background:#fff"><p>March 2027</p><div id=days style="width:200px"></div></div><script>
+      days.innerHTML = Array.from({length: 31}, (_, i) => `<button type=button style="width:13%;padding:0">${i + 1}</button>`).join('');
+      visit.onclick = () => { pop.hidden = false; };
+      days.onclick = ({target}) => { [visit.value, pop.hidden] = [`March ${target.textContent}, 2027`, true]; };</script>)js");
+  EXPECT_EQ(fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "Day of your visit").Value, "2027-03-12");
+  EXPECT_EQ(held()["visit"], "March 12, 2027");
+}
+
+// One answer tells both ends, whatever stands between the fields for them.
+TEST_F(Fills, ASpanInTwoFields) {
+  run.Applicant.Profile.Answers = {
+      {.Key = "q_1", .Question = "Trial week: From", .Text = "March 8, 2027 to March 12, 2027"},
+      {.Key = "q_2", .Question = "Trial week: To", .Text = "March 8, 2027 to March 12, 2027"}};
+  for (const std::string_view between : {" to ", " – ", " "}) {
+    open(fmt::format(
+        R"(<form><label>Email<input name=email></label><p><label>Trial week *</label><br><span><input name=from
+        placeholder="mm/dd/yyyy">{}<input name=until placeholder="mm/dd/yyyy"></span></p></form>)",
+        between));
+    (void)FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(held()["from"] + " " + held()["until"], "03/08/2027 03/12/2027") << between;
+  }
+}
+
 // It lies over the next question, and what was typed counts only then.
 TEST_F(Fills, ADayWhoseCalendarStaysOpenUntilOneClicksBesideIt) {
   run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1995-08-14"}};

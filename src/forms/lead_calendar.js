@@ -6,19 +6,24 @@
  * @param {number} year
  * @param {number} month
  * @param {number} day
+ * @param {number} time in minutes after midnight; -1 for none
  */
-(id, year, month, day) => {
+(id, year, month, day, time) => {
   const field = byId(id);
 
   const cells = deepAll(document, 'td, a, button, span, div, li, p, abbr, [role=gridcell]').filter(part => !part.firstElementChild);
-  const numbered = cells.filter(cell => /^\d{1,2}$/.test(textOf(cell)) && seen(cell));
+  const numbered = cells.filter(cell => /^\d{1,2}$/.test(textOf(cell)) && seenDay(cell));
   /** The smallest box around a cell that holds enough of them. @param {Element | undefined} cell @param {(box: Element) => boolean} fits */
   const boxOf = (cell, fits) => {
     let box = cell ? up(cell) : null;
     for (let level = 0; box && level < 8 && !fits(box); ++level) box = up(box);
     return box && fits(box) && !/^(body|html|form)$/.test(box.localName) ? box : null;
   };
-  const holdsMonth = (/** @type {Element} */ box) => new Set(numbered.filter(cell => around(box, cell)).map(textOf).map(Number)).size >= 28;
+  // Its days stand in rows, unlike the minutes of an hour.
+  const holdsMonth = (/** @type {Element} */ box) => {
+    const within = numbered.filter(cell => around(box, cell)), line = within.find(cell => Number(textOf(cell)) === 15)?.getBoundingClientRect();
+    return new Set(within.map(textOf).map(Number)).size >= 28 && within.filter(cell => line && isInLine(cell, line)).length > 4;
+  };
   const days = numbered.filter(cell => Number(textOf(cell)) === 15).map(cell => boxOf(cell, holdsMonth)).find(box => box && !around(box, field));
 
   // One that only wants a month never shows a day.
@@ -88,9 +93,17 @@
     if (years_.length && months_.length) return (far ? years_ : months_)[0];
     return far ? undefined : outer[0]; // where there is one, it leads by months
   };
+  const grids = numbered.filter(cell => Number(textOf(cell)) === 15).flatMap(cell => boxOf(cell, holdsMonth) || []);
+  const ofDays = grids.filter(grid => !grids.some(other => other !== grid && around(grid, other)));
+  const clock = time < 0 ? null : clockInCalendar(/** @type {HTMLElement} */ (calendar), ofDays, time);
   /** @param {Element | undefined} part @param {{choose?: string, last?: boolean, more?: boolean, month?: boolean}} [how] */
   const go = (part, how = {}) =>
-    part ? {id: idOf(part), choose: '', last: false, more: false, month: false, ...how, state} : null;
+    part ? {id: idOf(part), choose: '', last: false, more: false, month: false, ...how, state: `${state} ${clock?.shown || ''}`} : null;
+  const set = (/** @type {Turn} */ {part, choose = '', took}) => {
+    if (took) calendar.setAttribute('data-ql-clock', took); // the page may not show it
+    return go(part, {choose});
+  };
+  const confirms = deepAll(calendar, 'button, a, [role=button]').find(part => seen(part) && TAKES_CHOSEN.test(textOf(part)));
 
   if (!year) return go(calendar);
   const apart = year * 12 + month - (shownYear * 12 + shownMonth);
@@ -109,19 +122,27 @@
       if (step === zooms) calendar.setAttribute('data-ql-zoomed', '');
       return go(step || undefined);
     }
+    // Some close with the day, and take the time that they show then.
+    if (clock?.turn) return set(clock.turn);
     // The month before ends in the same rows, and the next one begins there.
     const same = numbered.filter(cell => around(days, cell) && Number(textOf(cell)) === day);
     const cell = day < 15 ? same[0] : same[same.length - 1];
-    const confirms = deepAll(calendar, 'button, a, [role=button]').find(part => seen(part) && TAKES_CHOSEN.test(textOf(part)));
-    const chosen = '[aria-selected=true], [class*="selected" i], [class*="active" i]';
     const picked = [year, month, day].join('-');
-    if (confirms && cell && (calendar.getAttribute('data-ql-picked') === picked || [cell, up(cell)].some(part => part?.matches(chosen)))) {
-      calendar.removeAttribute('data-ql-picked');
+    const isTaken = cell && (calendar.getAttribute('data-ql-picked') === picked || isPicked(cell));
+    const opensClock = (/** @type {Element} */ part) => clickable(part) && seen(part) && /time|clock|uhr|zeit|hora|heure/i.test(`${part.getAttribute('aria-label') || part.getAttribute('title') || ''} ${textOf(part)}`);
+    const toClock = isTaken && clock && !clock.asks && !calendar.hasAttribute('data-ql-timed') ? whole.find(opensClock) : undefined;
+    if (toClock) {
+      calendar.setAttribute('data-ql-timed', '');
+      return go(toClock);
+    }
+    if (confirms && isTaken) {
+      for (const mark of ['picked', 'clock', 'timed']) calendar.removeAttribute(`data-ql-${mark}`);
       return go(confirms, {last: true});
     }
     calendar.setAttribute('data-ql-picked', picked);
     return go(cell, {last: true, more: confirms !== undefined});
   }
+  if (clock?.asks) return clock.turn ? set(clock.turn) : go(confirms, {last: true});
   const yearCells = cells.filter(cell => around(calendar, cell) && /^(19|20)\d\d$/.test(textOf(cell)) && seen(cell));
   if (yearCells.length > 5) {
     const found = yearCells.find(cell => Number(textOf(cell)) === year);

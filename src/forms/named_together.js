@@ -105,7 +105,9 @@ function namePeriods(found) {
   const isDate = (/** @type {Found | undefined} */ one) => one?.control.kind === 'text' && (/^(date|month|day|calendar|parts)$/.test(one.control.type) || DATE_SHAPE.test(one.control.placeholder));
   const isNext = (/** @type {Found | undefined} */ one, /** @type {Found | undefined} */ next) => {
     const [line, other] = [one, next].map(part => part?.at.getBoundingClientRect());
-    return isDate(one) && isDate(next) && one?.control.label === next?.control.label && line && other && line.top < other.bottom && other.top < line.bottom;
+    // "Trial week [ ] to [ ]"
+    const joins = /^\W*(to|until|till|and|through|bis|und|at[ée]|e|a|hasta|y|au|et|al|tot|t\/m|en|til|till|do)?\W*$/iu.test(next?.control.label || '');
+    return isDate(one) && isDate(next) && (joins || one?.control.label === next?.control.label) && line && other && line.top < other.bottom && other.top < line.bottom;
   };
   found.forEach((one, i) => {
     const next = found[i + 1];

@@ -167,9 +167,25 @@ class TextField {
     return control.Type == "text" && text::digitsOf(value.Text).empty() &&
            filler.Known().AskedOfHistory(control).value_or(answers::OfHistory()).Ends;
   }
+  // Of a span, the day that this field asks for: "When are you away? From [ ] to [ ]". And of a day with a time, that.
+  std::string ownPart(std::string text) const {
+    static const Pattern first(
+        R"(^(?:from|start|begin|first|von|beginn|erster|desde|inicio|primeiro?|primer|du|debut|premiere?|dal?|van|fran?|od)\b|\b(?:from|ab|von|desde|de|du|vanaf)$)"),
+        last(
+            R"(^(?:to|until|till|end|last|bis|ende|letzter|ate|fim|hasta|fin|ultim[oa]|au|al?|jusqu au|derniere?|tot|til|till|do)\b|\b(?:until|till|to|bis|ate|hasta|au|tot)$)");
+    const std::string asked =
+        answers::Normalize(std::string_view(control.Label)
+                               .substr(control.Label.rfind(": ") == std::string::npos ? 0 : control.Label.rfind(": ")));
+    const bool begins = first.matches(asked), ends = last.matches(asked);
+    if (const auto days = begins != ends ? daysIn(filler, text) : std::nullopt)
+      return (begins ? days->first : days->second).Plain();
+    const auto moment = isClock() ? filler.DateIn(text) : std::nullopt;
+    return moment && moment->At ? answers::TimeWritings(*moment->At).front() : text;
+  }
   // The field's record when there is none.
   std::optional<FieldResult> answer() {
     value = filler.Want(field, control);
+    value.Text = ownPart(std::move(value.Text));
     // "To (MM/YYYY or Present)"
     const auto offered = [&](std::string_view text) {
       return answers::HasPhrase(answers::Normalize(text), answers::Normalize(value.Text));
@@ -315,16 +331,23 @@ class TextField {
   }
 
   FieldResult type(const browser::Element& element) {
-    if (!date && filler.Spec.ByLooks && control.Type == "text" && filler.DateIn(value.Text).value_or(Date()).Day > 0)
-      date = asksDay = opensCalendar(filler, element, control);
+    if (const std::string told = filler.AsDay(field, value.Text);
+        !date && filler.Spec.ByLooks && control.Type == "text" && filler.DateIn(told).value_or(Date()).Day > 0 &&
+        opensCalendar(filler, element, control)) {
+      date = asksDay = true;
+      value.Text = told;
+    }
+    // What opens over the field takes the day in place of it.
+    if (const auto known = day(); asksDay && shape.empty() && known && opensOver(filler, element, control))
+      if (const std::string held = leadCalendar(filler, element, control, *known, true); !held.empty())
+        return filled(held);
     // A calendar that opens under the mouse would show the day there in its field.
     if (date) (void)element.Hover(filler.Run.Life.withTimeout(1s));
     std::string reviewed;  // a date whose form only the page knows stands in the record so that it is read one way only
     if (const auto known = day()) {
       if (shape.empty() && asksDay) {
         shape = shapeTaken(filler, element, control, field, *known);
-        reviewed =
-            known->ForInput(answers::ReadWritten(shape, known->Written(shape)).value_or(*known).Day ? "date" : "month");
+        reviewed = answers::ReadWritten(shape, known->Written(shape)).value_or(*known).Plain();
       }
       if (std::string written = known->Written(shape); !written.empty()) value.Text = std::move(written);
     }

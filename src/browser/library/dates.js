@@ -23,6 +23,9 @@ const isDay = text =>
   /^\W*\d{1,4}([./-])\d{1,2}\1\d{2,4}\W*$/.test(text) ||
   (/^\W*((\p{L}{2,}\.?,? )?\d{1,2}\W{1,3}(de )?\p{L}{3,}\.?,?\W(de )?\d{4}|(\p{L}{2,}\.?, )?\p{L}{3,}\.? \d{1,2}, \d{4})\W*$/u.test(text) && monthIn(text) > 0);
 
+/** Whether a person sees a day of a calendar: what is read aloud may stand beside its number. @param {Element} cell */
+const seenDay = cell => seen(cell.getAttribute('aria-hidden') === 'true' ? up(cell) : cell);
+
 /**
  * Whether parts are the days or months of a calendar: they stand side by side in its rows. A list has them one below the other.
  * @param {Element[]} parts
