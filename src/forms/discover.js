@@ -135,6 +135,17 @@
     isInClock(field) || (field.type !== 'checkbox' && [...dates].some(box => around(box, field) || datePartsIn(box).some(part => part.field === field)));
   for (const field of byLooks ? deepAll(root, `select, ${DRAWN_LIST}`) : [])
     if (!foreign(field) && !field.matches(':disabled') && usable(field) && !isDatePart(field) && datePartsIn(field).length) dates.add(field);
+  // Month and year over the days of a calendar that is open only turn its pages.
+  const isHead = (/** @type {HTMLElement} */ head) => {
+    let box = /** @type {Element | null} */ (head);
+    for (let level = 0; box && level < 4 && dateFieldsIn(box).length === dateFieldsIn(head).length; box = up(box), ++level)
+      if (areCalendar(deepAll(box, 'td, button, span, div, li').filter(part => !part.firstElementChild && /^\d{1,2}$/.test(textOf(part)) && seenDay(part)))) return true;
+    return false;
+  };
+  for (const box of [...dates].filter(one => datePartsIn(one).length < 3 && isHead(one))) {
+    dates.delete(box);
+    for (const {field} of datePartsIn(box)) field.setAttribute('data-ql-skip', '');
+  }
   for (const box of dates) {
     const parts = datePartsIn(box);
     const namesPart = (/** @type {string} */ text) => DATE_WORDS.some(([, words]) => words.test(text));
@@ -260,7 +271,7 @@
     const drawnBox = (shownFor && drawnFor.get(shownFor)) || element; // what lies around it may take the click
     if (searches && [drawnBox, up(drawnBox)].every(part => part !== null && styleOf(part).pointerEvents === 'none')) continue;
     // What asks for a day and takes no typing opens one, too.
-    const date = /\b(date|data d[ea]|fecha|datum|birthday|geburtstag)\b/i;
+    const date = /\b(date|data d[ea]|fecha|datum|birthday|geburtstag)\b|^\W*(when|wann|quando|cu[áa]ndo|quand|wanneer|kiedy|n[åa]r|(first|last|which) days?|erster tag)\b/i;
     const calendar = element.readOnly && !drawn && (isCalendar(element) || (byLooks && date.test(fieldLabel(element).text)));
     const steps = byLooks && element.readOnly && tag === 'input' && stepsOf(element) !== null;
     if (element.readOnly && !drawn && !calendar && !steps) continue;

@@ -399,6 +399,22 @@ TEST_F(Discovers, ADayBesideAButtonForACalendar) {
   }
 }
 
+// Its month and year, and days that stay pressed.
+TEST_F(Discovers, NothingInACalendarThatIsOpen) {
+  std::string days;
+  for (int day = 1; day <= 31; ++day)
+    days += fmt::format("{}<td><button type=button aria-pressed=false><span aria-hidden=true>{}</span></button></td>",
+                        day % 7 == 1 ? "<tr><th>Week</th>" : "", day);
+  EXPECT_THAT(
+      read(fmt::format(
+               "<form><label>Name <input></label><label>First day <input></label><div><select "
+               "aria-label=Month><option>Feb</option><option>Mar</option></select><select "
+               "aria-label=Year><option>2027</option><option>2028</option></select><table>{}</table></div></form>",
+               days),
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Name", "text: First day"));
+}
+
 TEST_F(Discovers, QuestionsOnElementsThatHoldThePagesOwnRecords) {
   EXPECT_THAT(
       read("<label><input type=checkbox> I agree</label><script>let all = document.querySelector('input').fiber = "
@@ -1872,6 +1888,9 @@ TEST_F(Discovers, TheQuestionThatAPersonReads) {
        "combobox: Team *"},
       {"<div><label>State *</label><div role=combobox aria-label='State activate'>Choose</div></div>",
        "combobox: State * *"},
+      {"<label>Email <input></label><span><label>First day</label></span><div><input aria-label='Select a "
+       "date.'></div>",
+       "text: First day"},
   };
   for (const auto& [html, wanted] : cases)
     EXPECT_EQ(read(std::string("<form>") + std::string(html)).back(), wanted) << html;

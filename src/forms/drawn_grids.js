@@ -11,7 +11,7 @@ function addDrawnGrids(root, {ownLabel, gridWords, tableLabel, isRequired}, fore
     const options = deepAll(table, TOGGLES).filter(seen);
     const named = options.map(option => gridWords(option));
     // A calendar has words over its columns alone.
-    if (options.length < 4 || foreign(table) || named.some(words => words?.from.length !== 2)) return [];
+    if (options.length < 4 || foreign(table) || areCalendar(options.flatMap(option => [option, ...deepAll(option, '*')]).filter(part => !part.firstElementChild)) || named.some(words => words?.from.length !== 2)) return [];
     const texts = options.map((option, i) => [ownLabel(option).text, named[i]?.text || ''].find(text => /\p{L}/u.test(text)) || '');
     if (new Set(texts).size < texts.length) return [];
     const label = tableLabel(table);

@@ -224,9 +224,12 @@ Result<std::vector<Control>> Filler::Discover() {
     if (control.Others) told.Others.insert(answers::CleanLabel(control.Label));
     const std::string_view asked =
         control.Kind == "text" && !control.Others ? answers::Classify("text", {control.Label}) : "";
-    told.FirstNameApart |= asked == answers::IntentFirstName;
-    // "Birth name" is none that he has now.
-    told.LastNameApart |= asked == answers::IntentLastName && Known().Describe(control).Intent == asked;
+    // "When may we call you?" asks for no name, and "Birth name" for none that he has now.
+    const auto isAsked = [&](std::string_view name) {
+      return asked == name && Known().Describe(control).Intent == asked;
+    };
+    told.FirstNameApart |= isAsked(answers::IntentFirstName);
+    told.LastNameApart |= isAsked(answers::IntentLastName);
     told.MiddleNameApart = told.MiddleNameApart || asksMiddleName(control);
     if (Spec.ByLooks && control.Kind == "select" && currencyOption(currency, control.Options) >= 0)
       told.Currency = currency;
