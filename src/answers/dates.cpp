@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "answers/options_internal.h"
 #include "answers/times.h"
+#include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
@@ -237,10 +239,9 @@ std::optional<Date> ReadDate(std::string_view written, const Time& now, bool day
     return dateOf(numberOf((*found)[3]), text::monthNamed((*found)[1]), numberOf((*found)[2]));
   if (const auto found = named.find(text))
     return dateOf(numberOf((*found)[3]), text::monthNamed((*found)[2]), numberOf((*found)[1]));
-  static const Pattern weekday(
-      R"((?i)^(?:mon|tue|wed|thu|fri|sat|sun|mo|di|mi|do|fr|sa|so|seg|ter|qua|qui|sex|s[áa]b|dom|lun|mar|mer|jeu|ven|sam|dim|jue|vie)\pL*(?:-feira)?[,.]* (.*\d.*)$)");
-  if (const auto found = weekday.find(text))
-    if (const auto day = ReadDate((*found)[1], now, dayFirst); day && day->Day > 0) return day;
+  static const Pattern behindWord(R"(^(\pL+(?:-feira)?)[,.]* (.*\d.*)$)");
+  if (const auto found = behindWord.find(text); found && isWeekday(Normalize((*found)[1])))
+    if (const auto day = ReadDate((*found)[2], now, dayFirst); day && day->Day > 0) return day;
   if (const auto told = clockBehind(text))
     if (auto day = ReadDate(told->first, now, dayFirst); day && day->Day > 0 && !day->At) {
       day->At = told->second;

@@ -37,6 +37,10 @@ std::optional<size_t> dayIn(std::string_view normal, const Week& week, bool whol
 
 }  // namespace
 
+bool isWeekday(std::string_view normal) {
+  return std::ranges::any_of(weeks, [&](const Week& week) { return dayIn(normal, week, false).has_value(); });
+}
+
 int chooseWeekday(std::string_view said, const OptionTexts& options) {
   const auto days = [&](const Week& week) {
     return std::ranges::count_if(options,

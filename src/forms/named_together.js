@@ -105,8 +105,8 @@ function namePeriods(found) {
   const isDate = (/** @type {Found | undefined} */ one) => one?.control.kind === 'text' && (/^(date|month|day|calendar|parts)$/.test(one.control.type) || DATE_SHAPE.test(one.control.placeholder));
   const isNext = (/** @type {Found | undefined} */ one, /** @type {Found | undefined} */ next) => {
     const [line, other] = [one, next].map(part => part?.at.getBoundingClientRect());
-    // "Trial week [ ] to [ ]"
-    const joins = /^\W*(to|until|till|and|through|bis|und|at[ée]|e|a|hasta|y|au|et|al|tot|t\/m|en|til|till|do)?\W*$/iu.test(next?.control.label || '');
+    // "Trial week [ ] to [ ]", and not "From [ ] to [ ]"
+    const joins = !/^\W*(from|von|ab|desde|del?|du|van|od|dal?|fr[aå]n?)\W*$/iu.test(one?.control.label || '') && /^\W*(to|until|till|and|through|bis|und|at[ée]|e|a|hasta|y|au|et|al|tot|t\/m|en|til|till|do)?\W*$/iu.test(next?.control.label || '');
     return isDate(one) && isDate(next) && (joins || one?.control.label === next?.control.label) && line && other && line.top < other.bottom && other.top < line.bottom;
   };
   found.forEach((one, i) => {

@@ -337,10 +337,11 @@ class TextField {
       date = asksDay = true;
       value.Text = told;
     }
-    // What opens over the field takes the day in place of it.
-    if (const auto known = day(); asksDay && shape.empty() && known && opensOver(filler, element, control))
-      if (const std::string held = leadCalendar(filler, element, control, *known, true); !held.empty())
-        return filled(held);
+    // What opens over the field takes the day in place of it. A time that is typed many calendars read only half.
+    if (const auto known = asksDay && shape.empty() ? day() : std::nullopt)
+      if (const bool opens = opensOver(filler, element, control); opens || known->At)
+        if (const std::string held = leadCalendar(filler, element, control, *known, opens); !held.empty())
+          return filled(held);
     // A calendar that opens under the mouse would show the day there in its field.
     if (date) (void)element.Hover(filler.Run.Life.withTimeout(1s));
     std::string reviewed;  // a date whose form only the page knows stands in the record so that it is read one way only
