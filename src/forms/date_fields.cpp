@@ -284,8 +284,8 @@ std::string leadCalendar(Filler& filler, const browser::Element& element, const 
   };
   const auto isHeld = [&] { return !held().empty(); };
   leading.to(date, true, isHeld);
-  // Some close as soon as they have got the time, and wait for the day when one comes back.
-  if (date.At && !isHeld() && !showsCalendar(filler, control) && forms::Click(filler.Run.Life, element))
+  // Some were open, and have closed by the click; others close as soon as they have got the time, and wait for the day.
+  if (!isHeld() && !showsCalendar(filler, control) && forms::Click(filler.Run.Life, element))
     leading.to(date, true, isHeld);
   return held();
 }

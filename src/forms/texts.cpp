@@ -339,8 +339,9 @@ class TextField {
     }
     // What opens over the field takes the day in place of it. A time that is typed many calendars read only half.
     if (const auto known = asksDay && shape.empty() ? day() : std::nullopt)
-      if (const bool opens = opensOver(filler, element, control); opens || known->At)
-        if (const std::string held = leadCalendar(filler, element, control, *known, opens); !held.empty())
+      if (opensOver(filler, element, control) || known->At)
+        if (const std::string held = leadCalendar(filler, element, control, *known, showsCalendar(filler, control));
+            !held.empty())
           return filled(held);
     // A calendar that opens under the mouse would show the day there in its field.
     if (date) (void)element.Hover(filler.Run.Life.withTimeout(1s));
