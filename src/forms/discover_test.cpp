@@ -1,4 +1,5 @@
 #include "base/text.h"
+#include "browser/page_script.h"
 #include "forms/test_forms.h"
 
 namespace quillon::forms {
@@ -397,6 +398,18 @@ TEST_F(Discovers, ADayBesideAButtonForACalendar) {
         ElementsAre("text: Pay", "text: Start"));
     EXPECT_EQ(controls[0].Type + " " + controls[1].Type, "text calendar");
   }
+}
+
+// What the browser itself says against one that nobody sees is said of the question before it.
+TEST_F(Discovers, WhichOfTwoQuestionsAHiddenFieldKeeps) {
+  (void)read(
+      "<form><div><b>Trial week</b><span><input aria-label=First></span><input hidden required name=from><span><input "
+      "aria-label=Last></span><input hidden required name=until></div></form>",
+      {.Root = "form", .ByLooks = true});
+  ASSERT_EQ(controls.size(), 2u);
+  static const std::string kept = browser::PageScript("name => answeredBy(document.querySelector(`[name=${name}]`))");
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, kept, "from"), controls[0].ID);
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, kept, "until"), controls[1].ID);
 }
 
 // Its month and year, and days that stay pressed.

@@ -94,9 +94,14 @@ function questionOf(element) {
   return '';
 }
 
-/** The id of the question that a field belongs to, or its own: a date may have three. @param {Element} field */
+/**
+ * The id of the question that a field belongs to, or its own: a date may have three. What keeps the answer of one among several
+ * stands right behind it.
+ * @param {Element} field
+ */
 function answeredBy(field) {
-  return nearest(field, '[data-ql-of]')?.getAttribute('data-ql-of') || ((!seen(field) || !field.matches(FIELDS)) && questionOf(field)) || idOf(field);
+  const kept = () => (!seen(field) && (questionOf(field) || questionOf(field.previousElementSibling || field))) || (!field.matches(FIELDS) && questionOf(field));
+  return nearest(field, '[data-ql-of]')?.getAttribute('data-ql-of') || kept() || idOf(field);
 }
 
 /**
