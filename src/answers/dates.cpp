@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "answers/options_internal.h"
 #include "answers/times.h"
-#include "answers/wording.h"
+#include "answers/week_names_internal.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
+#include "judge/form_texts.h"
 
 namespace quillon::answers {
 namespace {
@@ -240,7 +240,7 @@ std::optional<Date> ReadDate(std::string_view written, const Time& now, bool day
   if (const auto found = named.find(text))
     return dateOf(numberOf((*found)[3]), text::monthNamed((*found)[2]), numberOf((*found)[1]));
   static const Pattern behindWord(R"(^(\pL+(?:-feira)?)[,.]* (.*\d.*)$)");
-  if (const auto found = behindWord.find(text); found && isWeekday(Normalize((*found)[1])))
+  if (const auto found = behindWord.find(text); found && isWeekday(judge::Normalize((*found)[1])))
     if (const auto day = ReadDate((*found)[2], now, dayFirst); day && day->Day > 0) return day;
   if (const auto told = clockBehind(text))
     if (auto day = ReadDate(told->first, now, dayFirst); day && day->Day > 0 && !day->At) {

@@ -17,7 +17,6 @@ int chooseLabel(std::string_view value, const OptionTexts& options);
 std::vector<int> wholeLabelsIn(std::string_view value, const OptionTexts& options);
 // The one that says the same on every form, of normalised texts: "careers page" for "company website". Or -1.
 int chooseSynonym(std::string_view normal, const std::vector<std::string>& labels);
-bool isWeekday(std::string_view normal);  // "tuesday", "tue", "terca feira"
 // Among days of the week, however short and in whichever language, the one that this means: "Tuesday" for "Tue". Or -1.
 int chooseWeekday(std::string_view said, const OptionTexts& options);
 

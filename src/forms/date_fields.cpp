@@ -130,6 +130,14 @@ Result<void> fillParts(Filler& filler, std::string_view answer,
     const auto now = parts();
     return now && !now->empty() && std::ranges::all_of(*now, &DatePart::right);
   };
+  if (ComesTrue(filler.Run, ChoiceShows, isRight)) return {};
+  // Some take the zero of "08" for the whole day.
+  for (const DatePart& part : TRY(parts())) {
+    const auto number = text::integer(part.text);
+    if (part.right || part.kind != "drawn" || !number) continue;
+    TRY(forms::Click(life, TRY(filler.Element(part.id))));
+    TRY(pressKeys(filler.Run, std::to_string(*number)));
+  }
   return ComesTrue(filler.Run, ChoiceShows, isRight) ? Result<void>() : fail(NotKept(""));
 }
 

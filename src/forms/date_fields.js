@@ -101,8 +101,7 @@ function shownInPart({field, kind}) {
 
 /** What a part is told for this number: in a list the option that means it. @param {{field: any, kind: string}} part @param {number} number */
 function writtenInPart({field, kind}, number) {
-  if (field.localName === 'input') return String(number).padStart(kind === 'y' ? 4 : 2, '0');
-  if (field.localName !== 'select') return String(number); // some take a zero before it for the whole number
+  if (field.localName !== 'select') return String(number).padStart(kind === 'y' ? 4 : 2, '0');
   const choices = choicesOf(field);
   const option = kind === 'm' ? choices[monthsIn(choices.map(one => clean(one.textContent))).indexOf(number)] : choices.find(one => Number(clean(one.textContent)) === number);
   return clean(option?.textContent);
