@@ -119,6 +119,14 @@ TEST_F(Discovers, TheDayOnWhichSomebodySigns) {
       ElementsAre("text: Name", "text: Date signed (MM/DD/YYYY)"));
 }
 
+TEST_F(Discovers, TwoFieldsByWhatTheyAskForAndNotByHowThatIsWritten) {
+  EXPECT_THAT(
+      read(
+          R"(<form><table><tr><td>From / To (mo/yr):<td><input> / <input><tr><td>Name (first / last)<td><input> <input></table></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: From", "text: To", "text: first", "text: last"));
+}
+
 TEST_F(Discovers, WhatOnlyRepeatsAPartOfTheQuestionBelowAField) {
   EXPECT_THAT(
       read(
@@ -1659,6 +1667,14 @@ TEST_F(Discovers, ASecondPersonWhateverTheFormCallsHim) {
                    "<fieldset><legend>Signature</legend><label>Name<input></label><label>Town<input></label></form>"),
               ElementsAre("text: E-mail", "text: Name", "text: Phone", "text: Your buddy: Name",
                           "text: Your buddy: Phone", "text: Name", "text: Town"));
+}
+
+TEST_F(Discovers, NobodyElseInTheFormUnderADialog) {
+  EXPECT_THAT(read(R"(<h3>Ask for an offer</h3><form><input placeholder=Name><input placeholder=E-mail></form>
+    <div role=dialog style="position:fixed;inset:0;background:#fff"><h3>Your details</h3><form><label>Full name<input></label>
+    <label>E-mail<input></label></form></div>)",
+                   {.ByLooks = true}),
+              ElementsAre("text: Full name", "text: E-mail"));
 }
 
 // Quasar gives its boxes no names, and an input that nobody sees.

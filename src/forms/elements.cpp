@@ -218,7 +218,10 @@ Result<std::vector<Control>> Filler::Discover() {
   Neighbours told{.Currency = state_->Neighbours.Currency, .DialApart = state_->Neighbours.DialApart};
   const profile::Profile& profile = Known().Profile();
   const std::string currency = text::upper(text::trim(profile.Preferences.SalaryCurrency));
-  if (Spec.ByLooks) needUnmarked(*state_, *found);
+  if (Spec.ByLooks) {
+    leaveHidden(Run, *state_, *found);  // what lies under a dialog is another form, and tells nothing of this one
+    needUnmarked(*state_, *found);
+  }
   tellOthers(Run.Applicant.Job, *found);
   for (Found& control : *found) {
     if (control.Others) told.Others.insert(answers::CleanLabel(control.Label));
@@ -240,7 +243,6 @@ Result<std::vector<Control>> Filler::Discover() {
   }
   state_->Neighbours = std::move(told);
   if (Spec.ByLooks) {
-    leaveHidden(Run, *state_, controls);
     tellRestOfPhone(Known(), controls, state_->Neighbours);
     tellParts(*state_, Known().Profile().Basics.Phone, controls, state_->Neighbours);
     nameSilent(*this, controls);

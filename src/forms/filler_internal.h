@@ -5,6 +5,7 @@
 
 #include "forms/filler.h"
 #include "forms/form_scripts_internal.h"
+#include "forms/whom_internal.h"
 
 namespace quillon::forms {
 
@@ -237,7 +238,7 @@ void readTerms(const Filler& filler, FillerState& state, std::vector<Control>& c
 void nameSilent(const Filler& filler, std::vector<Control>& controls);
 
 // Leaves out the fields that lie under something else or outside of the page.
-void leaveHidden(const Run& run, FillerState& state, std::vector<Control>& controls);
+void leaveHidden(const Run& run, FillerState& state, std::vector<Found>& controls);
 
 // Asks the service for all answers that these controls will want, if it takes many questions at once.
 void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& controls);

@@ -124,8 +124,11 @@ function partsNamed(text, count) {
   const ends = /^[^\p{L}\p{N}]+|[^\p{L}\p{N}.)]+$/gu;
   const [, outer = text, inner = ''] = /^(.*)\((.*)\)\W*$/.exec(text) || [];
   const joined = new RegExp(`[/|+&·,;]|\\s(?:${AND})\\s`, 'i');
-  return [inner, outer]
-    .flatMap(words => [/[/|+&·]/, /[/|+&·,;]/, joined].map(between => words.split(between).map(part => part.replace(ends, ''))))
+  const [plain, listed] = [/[/|+&·]/, /[/|+&·,;]/];
+  /** @type {[string, RegExp][]} */
+  const ways = [[outer, plain], [inner, plain], [inner, listed], [inner, joined], [outer, listed], [outer, joined]]; // "From / To (mo/yr)" tells last how it is written
+  return ways
+    .map(([words, between]) => words.split(between).map(part => part.replace(ends, '')))
     .find(parts => parts.length === count && parts.every(part => /\p{L}/u.test(part)));
 }
 

@@ -38,7 +38,7 @@ bool tellsWithheld(const Filler& filler, std::string_view value) {
 
 }  // namespace
 
-void leaveHidden(const Run& run, FillerState& state, std::vector<Control>& controls) {
+void leaveHidden(const Run& run, FillerState& state, std::vector<Found>& controls) {
   static const std::string script = browser::PageScript(scripts::inSight);
   const auto isTested = [](const Control& control) {
     return control.Kind == "text" || control.Kind == "textarea" || control.Kind == "select";
