@@ -217,6 +217,19 @@ TEST(Learning, WhatWasAskedOfOneJobIsAnsweredTheNextTime) {
   }
 }
 
+// What stands over two questions makes them no more alike, however many words it has.
+TEST(Learning, WhatWasAskedOfOneJobAnswersNothingElseThere) {
+  const jobs::Job job = jobIn("Columbus, OH");
+  const std::string over = "Olentangy Family Medicine: ", label = over + "Reason for leaving:";
+  const Lesson lesson = Learn(
+      candidate(), {{.Label = label, .FieldType = "text", .Value = "Too far", .Company = "Globex", .JobID = job.ID}});
+  const Resolver taught(Prepare(lesson.Profile), job);
+  const auto told = [&](const std::string& asked) { return taught.Want("", asked, control("text", asked)).Text; };
+  EXPECT_EQ(told(label), "Too far");
+  EXPECT_EQ(told(over + "Your reason for leaving"), "Too far");
+  for (const char* const other : {"Your job:", "mo", "Town", "Supervisor"}) EXPECT_EQ(told(over + other), "") << other;
+}
+
 // The profile's own answer is corrected where it was wrong, and nowhere else.
 // "Idioma" and "Nivel de idioma" sound alike, and each offers what the other doesn't.
 TEST(Learning, AnAnswerTakesThePlaceOfNoneThatWasntOffered) {

@@ -105,6 +105,16 @@ Words toldWords(const Extended& asked) {
   return told.empty() ? tellingIn(question) : told;
 }
 
+// What stands over a question, and the words that are its own: "Employer 2" over "Town".
+struct Below {
+  std::string over;
+  Words words;
+};
+Below belowHeading(std::string_view question) {
+  const auto [over, rest, found] = text::cut(question, ": ");
+  return found ? Below{Normalize(over), toldWords(extentIn(rest))} : Below();
+}
+
 // The papers that a question names: "Endorsements", "Which licences do you hold?"
 uint32_t papersIn(std::string_view question) {
   static const Phrases each{{1, {"endorsement", "endorsements"}},
@@ -306,9 +316,11 @@ void SavedAnswers::offer(std::string_view question, const std::string& text) {
   const Extended asked = extentIn(question);
   Words words = toldWords(asked);
   const uint32_t papers = papersIn(question);
+  Below below = belowHeading(question);
   if (!words.empty() || papers)
-    saved_.push_back({std::move(words), papers, ownersIn(question), namesIn(question),
-                      mannerWithBeen(question, tongueOf(question, homeCountry_)), asked.extent, text});
+    saved_.push_back({std::move(words), std::move(below.over), std::move(below.words), papers, ownersIn(question),
+                      namesIn(question), mannerWithBeen(question, tongueOf(question, homeCountry_)), asked.extent,
+                      text});
 }
 
 const std::string* SavedAnswers::told(std::string_view intent, const Held& held) const {
@@ -328,25 +340,32 @@ bool SavedAnswers::everDenied(std::string_view intent) const {
 const std::string* SavedAnswers::inOtherWords(std::string_view question, bool exactly) const {
   if (saved_.empty()) return nullptr;
   const Extended asked = extentIn(question);
-  const Words words = toldWords(asked), names = namesIn(question);
+  const Words whole = toldWords(asked), names = namesIn(question);
+  const Below below = belowHeading(question);
   const uint32_t manner = mannerWithBeen(question, tongueOf(question, homeCountry_)), owners = ownersIn(question);
+  // What stands over both of them makes them no more alike.
+  const auto together = [&](const Saved& one) { return !below.over.empty() && below.over == one.over; };
   // The very same words, or one of them says all that the other one does, and not much more.
   const auto near = [&](const Saved& one) {
-    const size_t shared = sharedWords(words, one.words), all = words.size() + one.words.size() - shared;
-    const bool part = shared == words.size() || shared == one.words.size();
+    const Words &words = together(one) ? below.words : whole, &others = together(one) ? one.below : one.words;
+    const size_t shared = sharedWords(words, others), all = words.size() + others.size() - shared;
+    const bool part = shared == words.size() || shared == others.size();
     // "Do you need parking?", "Will you need a parking space?" A yes to more is one to less, and a no the other way
     // round.
     const Polarity said = AnswerPolarity(one.text);
     const bool sole =
-        all == 2 && ((one.words.size() == 1 && said == Polarity::No) || (words.size() == 1 && said == Polarity::Yes));
+        all == 2 && ((others.size() == 1 && said == Polarity::No) || (words.size() == 1 && said == Polarity::Yes));
     const bool enough = shared > 1 || (shared == 1 && (sole || sharedWords(names, one.names) == 1));
     return enough && (part ? 2 * shared >= all : 4 * shared >= 3 * all);
   };
-  const auto same = [&](const Saved& one) { return !words.empty() && one.words == words; };
+  const auto same = [&](const Saved& one) {
+    return !whole.empty() && one.words == whole &&
+           (!together(one) || (!below.words.empty() && one.below == below.words));
+  };
   // "Endorsements" are those that he has named, whatever they are of.
   static const WordIndex ofPapers({"class", "categ", "drive", "clase"});
   const uint32_t papers = papersIn(question);
-  const bool lists = std::ranges::all_of(words, [](const auto& word) { return ofPapers.find(word) >= 0; });
+  const bool lists = std::ranges::all_of(whole, [](const auto& word) { return ofPapers.find(word) >= 0; });
   const auto named = [&](const Saved& one) {
     return lists && std::has_single_bit(papers) && one.papers == papers && one.words.size() < 2 &&
            (AnswerPolarity(one.text) == Polarity::None || text::fields(one.text).size() > 2);  // "N (tank vehicles)"

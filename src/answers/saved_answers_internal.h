@@ -73,6 +73,8 @@ class SavedAnswers {
   std::unordered_set<std::string, text::Hash, std::equal_to<>> scoped_;
   struct Saved {
     std::vector<std::string> words;  // see toldWords
+    std::string over;                // what stands before it, of one below a heading: "Employer 2: Town"
+    std::vector<std::string> below;  // the words behind that
     uint32_t papers, owners;         // see papersIn, ownersIn
     std::vector<std::string> names;  // see namesIn
     uint32_t manner;                 // see mannerOf
