@@ -58,7 +58,7 @@ std::string headingInEnglish(std::string_view heading) {
 
 std::string partInEnglish(EntryKind kind, std::string_view label) {
   static const Meanings any(words::ofEntries), jobs(words::ofJobs), schools(words::ofSchools);
-  static const Pattern aside(R"(\s*[(\[][^()]*[)\]]\s*[*✱]?\s*$)");  // "(MM.JJJJ)"
+  static const Pattern aside(R"(\s*[(\[][^()]*[)\]]\s*(?:[*✱]?\s*$|[,;].*$))");  // "(MM.JJJJ)", and what explains it
   if (kind != EntryKind::Job && kind != EntryKind::School) return {};
   const auto meaningOf = [&](std::string_view plain) -> const std::string& {
     const std::string& own = (kind == EntryKind::Job ? jobs : schools).of(plain);

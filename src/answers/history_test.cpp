@@ -64,6 +64,7 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
       {"Berufserfahrung", "Ich arbeite derzeit hier", "checkbox", "Yes"},
       {"Work Experience 1", "Employer name", "text", "Globex"},
       {"Most recent employer", "Position held", "text", "Baker"},
+      {"Present or last employer", "Your job:", "text", "Baker"},
       {"Emprego atual", "Principais atividades", "textarea", "Baked rye\nTrained two"},
       {"Add a post", "Brief description of duties", "textarea", "Baked rye\nTrained two"},
       {"Employment", "Briefly describe your main duties", "textarea", "Baked rye\nTrained two"},
@@ -324,6 +325,13 @@ TEST(Histories, AreKnownInOtherLanguages) {
     std::vector<std::string_view> headings;
     std::vector<std::pair<std::string_view, std::string_view>> asked;
   } cases[] = {
+      {{"Työkokemus", "+ Lisää työkokemus", "Aiempi työkokemus"},
+       {{"Työnantaja", "Globex"},
+        {"Tehtävänimike", "Baker"},
+        {"Alkoi (kk/vvvv)", "2015-01"},
+        {"Päättyi (kk/vvvv), tyhjä jos jatkuu", "2019-04"}}},
+      {{"Pracovní zkušenosti"},
+       {{"Zaměstnavatel", "Globex"}, {"Pracovní pozice", "Baker"}, {"Datum nástupu", "2015-01"}}},
       {{"Berufserfahrung", "Beruflicher Werdegang", "Ihre bisherigen Stellen", "+ Weitere Stelle hinzufügen",
         "Anstellung hinzufügen", "Aktuelle bzw. letzte Tätigkeit"},
        {{"Arbeitgeber", "Globex"},

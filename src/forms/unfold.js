@@ -7,7 +7,7 @@
 rootSelector => {
   const root = formBox(rootSelector);
   const fields = 'input:not([type=hidden], [type=submit], [type=button], [type=file]), select, textarea, [role=combobox]';
-  const adds = new RegExp(`^\\W*(${ADDS})\\b`, 'i');
+  const adds = new RegExp(`^\\W*(${ADDS})(?!\\p{L})`, 'iu');
   /** What it holds: fields that nobody has come to yet, or a place for a file or for entries, where nothing else can open by that. @param {Element} folded @param {boolean} told */
   const asks = (folded, told) =>
     deepAll(folded, fields).some(field => !field.hasAttribute('data-ql-of')) ||

@@ -34,9 +34,9 @@ const SENDS_IT =
 const CHANGES = new RegExp(`^\\W*(${REMOVES}|${EDITS})(?![\\p{L}])`, 'iu');
 
 /** What buttons say that add something: a part of a pattern. */
-const ADDS = 'add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter|dodaj|toevoegen|aggiungi|l[äa]gg till|legg til|tilf[øo]j|p[řr]idat';
+const ADDS = 'add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter|dodaj|toevoegen|aggiungi|l[äa]gg till|legg til|tilf[øo]j|p[řr]idat|lis[äa][äa](?= \\S)';
 
-const ADDS_MORE = new RegExp(`(^|\\W)(${ADDS})\\b|^\\W*\\+`, 'i');
+const ADDS_MORE = new RegExp(`(^|\\W)(${ADDS})(?!\\p{L})|^\\W*\\+`, 'iu');
 /** What a button says that adds something, also to those who only hear it: "+" is "Add another row". @param {Element} button */
 const addingWords = button => [wordsOn(button), clean(button.getAttribute('aria-label'))].filter(text => ADDS_MORE.test(text));
 
