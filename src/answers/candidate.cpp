@@ -39,12 +39,14 @@ std::string nameOf(std::string_view listed) {
 }
 
 // His skills and what his jobs list beside them, the longest first. "SAP EWM" is SAP too, and "SPS-Fehlersuche" SPS: an
-// acronym in front names the family. "Sage 50" is also called Sage, and "Autómatos (PLC)" has three names.
+// acronym in front names the family. "Sage 50" and "Opera PMS" are also called Sage and Opera, and "Autómatos (PLC)"
+// has three names.
 std::vector<std::string> skillNames(const profile::Profile& profile) {
   std::vector<std::string> names;
   const auto add = [&](const std::string& skill) {
     names.push_back(nameOf(skill));
-    static const Pattern version(R"(^(\p{Lu}\p{L}{2,}) \d+$)");
+    static const Pattern version(
+        R"(^(\p{Lu}\p{L}{2,}) (?:\d+|CMS|CRM|EHR|EMR|EPOS|ERP|HRIS|LMS|PIM|PMS|POS|TMS|WMS)$)");
     if (const auto found = version.find(skill)) names.push_back(nameOf((*found)[1]));
     if (const std::string_view aside = shortNameIn(skill); !aside.empty()) {
       names.push_back(nameOf(aside));

@@ -90,6 +90,12 @@ std::optional<size_t> surnamesFrom(Names names, const profile::Profile& profile)
   // "Hugo Armando Téllez Rosas"
   if (spanish && last > 2 && kindOf(names[last - 1]) != Kind::Given) return last - 1;
   const size_t shown = shownSurname(names, profile.Basics);
+  // "ignacio.vidal" parts the name by which he is called from a surname.
+  if (spanish &&
+      text::equalFold(text::cut(profile.Basics.Email, "@").before,
+                      fmt::format("{}.{}", written(names[0]), written(names[1]))) &&
+      kindOf(names[1]) != Kind::Given)
+    return 1;
   for (size_t i = 1; i < last; ++i) {
     const Kind kind = kindOf(names[i]);
     if (kind == Kind::Given) continue;

@@ -30,6 +30,8 @@ TEST(HisName, GivenNamesAreToldFromSurnames) {
       {"María del Carmen Ruiz", "Sevilla, España", "", "María del Carmen|Ruiz"},
       {"Juan Martín López", "Sevilla, España", "", "|"},
       {"Juan Martín López", "Sevilla, España", "juan.lopez", "Juan Martín|López"},
+      {"Juan Martín López", "Sevilla, España", "juanmartin", "|"},
+      {"Juan Martín López", "Sevilla, España", "juan.martin", "Juan|Martín López"},
       {"Catalina Fuentes Sepúlveda", "Talca, Chile", "", "Catalina|Fuentes Sepúlveda"},
       {"Ruben van den Heuvel", "Breda, Nederland", "", "Ruben|van den Heuvel"},
       {"Anna Maria van Dijk", "Breda, Nederland", "", "Anna Maria|van Dijk"},

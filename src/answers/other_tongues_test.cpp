@@ -149,7 +149,10 @@ TEST(OtherTongues, WhatHeLeftSchoolWithIsNoDegree) {
   for (const auto& [label, options, place] :
        {std::tuple{"Höchster Schulabschluss",
                    std::vector<std::string>{"Mittlere Reife", "Fachhochschulreife", "Allgemeine Hochschulreife"}, 2},
-        {"Höchster Berufs- bzw. Studienabschluss", {"Berufsausbildung", "Bachelor / Diplom (FH)", "Promotion"}, 1}}) {
+        {"Höchster Berufs- bzw. Studienabschluss", {"Berufsausbildung", "Bachelor / Diplom (FH)", "Promotion"}, 1},
+        {"Höchster berufsqualifizierender Abschluss",
+         {"Berufsausbildung", "Bachelor / FH-Diplom", "Master / Uni-Diplom"},
+         1}}) {
     const Control asked = control("select", label, options);
     const std::string intent = resolver.Describe(asked).Intent;
     EXPECT_EQ(PickOptions(intent, resolver.Want(intent, asked.Label, asked).Text, asked), std::vector<int>{place})
@@ -544,6 +547,7 @@ TEST(OtherTongues, CzechAndFinnishFormsAreRead) {
   } cases[]{
       {"Ulice", {}, "Veveří 12"},
       {"Město", {}, "Brno"},
+      {"Kotikunta", {}, "Brno"},
       {"PSČ", {}, "602 00"},
       {"Postinumero", {}, "602 00"},
       {"Datum narození", {}, "14.3.1995"},

@@ -820,12 +820,13 @@ TEST(Questions, WhereHeIsSettledHeMayWork) {
 // "HubSpot or a similar platform", "CRM tools (HubSpot, Salesforce…)": who knows one of them knows some.
 TEST(Questions, AnExampleOfWhatIsAskedFor) {
   profile::Profile profile = candidate();
-  profile.Skills = {"HubSpot", "Sage 50"};
+  profile.Skills = {"HubSpot", "Sage 50", "Opera PMS"};
   const Resolver resolver(Prepare(profile), jobIn("Porto"));
   for (const auto& [label, answer] :
        {std::pair{"Are you familiar with HubSpot or a similar marketing platform?", "Yes"},
         {"Do you have experience with CRM tools (HubSpot, Salesforce…)?", "Yes"},
         {"Do you have experience with Sage?", "Yes"},
+        {"Do you have experience with Opera or a similar booking system?", "Yes"},
         {"Do you have experience with CRM tools (Pipedrive, Salesforce…)?", ""}}) {
     const Control asked = control("radio", label, {"Yes", "No"});
     EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, answer) << label;

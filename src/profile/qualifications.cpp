@@ -74,6 +74,17 @@ const std::vector<Rank>& educationRanks() {
        "High school",
        {"bac", "baccalaureat", "diploma di", "maturita", "scuola superiore", "diploma superiore", "havo", "vwo"}},
       {5, "Lower secondary school", {"brevet des colleges", "diplome national du brevet", "licenza media", "vmbo"}},
+      // Finland's universities of applied sciences add their letters to either degree.
+      {50, "Doctorate (PhD)", {"tohtori", "tohtorin tutkinto"}},
+      {40, "Master's degree", {"maisteri", "maisterin tutkinto", "ylempi amk", "ylempi korkeakoulututkinto", "yamk"}},
+      {30,
+       "Bachelor's degree",
+       {"kandidaatti", "kandidaatin tutkinto", "alempi korkeakoulututkinto", "ammattikorkeakoulututkinto", "amk"}},
+      {15,
+       "Vocational qualification",
+       {"ammatillinen perustutkinto", "ammatillinen tutkinto", "ammattitutkinto", "ammattikoulu"}},
+      {10, "High school", {"ylioppilas", "ylioppilastutkinto", "lukio"}},
+      {5, "Lower secondary school", {"peruskoulu"}},
       // Spain's vocational degrees come before "grado", which is the university's.
       {20,
        "Associate degree",

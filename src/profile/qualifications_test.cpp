@@ -42,6 +42,9 @@ TEST(Qualifications, ReadsDegrees) {
       {"Diplom-Ingenieur (FH)", {40}},
       {"Diplom in der allgemeinen Gesundheits- und Krankenpflege", {15}},
       {"Diplom Pflegefachfrau HF", {20}},
+      {"Ammatillinen perustutkinto", {15}},
+      {"Sairaanhoitaja (AMK)", {30}},
+      {"Ylempi AMK-tutkinto", {40}},
       {"Master craftsman", {20}},  // no master's degree
   };
   for (const auto& [text, ranks] : cases) EXPECT_EQ(EducationRanks(text), ranks) << text;
