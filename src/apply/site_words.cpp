@@ -135,6 +135,8 @@ Says WhatItSays(std::string_view sentence) {
     eachWord(normal, [&](size_t from, size_t to) {
       uint32_t marks = known().endingAt(normal, from, to);
       if (to == normal.size() && last.find(normal.substr(from)) >= 0) marks |= arrivedAfter;
+      // "Your application was e-mailed to you", for him to sign
+      if (normal.substr(0, to).ends_with(" to") && normal.substr(to).starts_with(" you")) marks &= ~arrivedAfter;
       ++at;
       demands |= std::exchange(first, false) && marks & (finish | handOver);
       if (marks & notSo) denied = at;
@@ -147,7 +149,9 @@ Says WhatItSays(std::string_view sentence) {
       const bool named = before & (handedIn | part);
       const bool thanked = marks & (handedIn | part | arrived) && named && before & (arrived | thanks);
       const bool told = marks & (details | arrived) && before & details && before & arrived;
-      if (!(before & notSo) && (thanked || told || marks & applied || (marks & arrivedAfter && before & handedIn)))
+      const bool onlyThen = marks & counts && before & only;  // "It is only sent after you have confirmed"
+      if (!(before & notSo) && !onlyThen &&
+          (thanked || told || marks & applied || (marks & arrivedAfter && before & handedIn)))
         good = Says::Arrived;
       const bool denies = at - denied <= near;
       if (denies && marks & sending) cant = at;
