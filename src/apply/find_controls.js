@@ -168,8 +168,8 @@
   const takesFile = root !== null && deepAll(root, 'input[type=file]').length > 0;
   /** "Proceed to Certify & Submit": whatever it leads to comes next. */
   const leading = () =>
-    deepAll(root || document, `${BUTTONS}, [role=button]${asked ? '' : ', a[class*="btn" i], a[class*="button" i]'}`).find(
-      button => inSight(button) && LEADS_TO.test(wordsOn(button)) && !ENTERS_ACCOUNT.test(wordsOn(button)) && !isElsewhere(button),
+    deepAll(root || document, `${BUTTONS}, [role=button]${asked ? '' : ', a[href]'}`).find(
+      button => inSight(button) && (!button.matches('a:not([role=button])') || looksPressed(button)) && LEADS_TO.test(wordsOn(button)) && !ENTERS_ACCOUNT.test(wordsOn(button)) && !isElsewhere(button),
     );
   const direct = bySelector(nextSelectors) || (offersAccount ? leaving() : null) || (asked ? null : openPart()) || anywhere(nextText) || (nextText && (leading() || nextTab())) || null;
   const review = direct || submitInside ? null : anywhere(reviewText);

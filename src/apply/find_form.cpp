@@ -171,10 +171,11 @@ std::string askedWith(const forms::Run& run, std::string_view id) {
   return LookAt<std::string>(run, script, id).value_or("");
 }
 
-// A form in a frame of another site can't be reached from the page around it: the tab goes there.
-bool enterFrame(const forms::Run& run) {
+// A form in a frame of another site can't be reached from the page around it: the tab goes there. Old sites have their
+// menu in one frame, and the page in another (`whole`).
+bool enterFrame(const forms::Run& run, bool whole) {
   static const std::string script = browser::PageScript(scripts::formFrame);
-  const auto source = LookAt<std::string>(run, script).value_or("");
+  const auto source = LookAt<std::string>(run, script, whole).value_or("");
   if (source.empty() || leadsToBoard(source) || !forms::CheckDestination(run)) return false;
   if (!run.Tab.Navigate(run.Life, source)) return false;
   if (run.Guard) run.Guard->Enter(source);
@@ -235,7 +236,7 @@ class Finder {
   }
 
  private:
-  static constexpr size_t mostOffers = 3, mostPages = 6;
+  static constexpr size_t mostOffers = 3, mostPages = 6, mostMenus = 3;
 
   Time now() const { return run.Clock->now(); }
   Url here() const { return Url::parse(run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("")).value_or(Url()); }
@@ -251,6 +252,10 @@ class Finder {
   // One look; true once the form was found.
   Result<bool> next() {
     form = FindForm(run, clicked);
+    if ((!form || form->Fields == 0) && menus < mostMenus && enterFrame(run, true)) {
+      ++menus;
+      return false;
+    }
     // What a click on this posting's own button has brought. A page may still be drawing the rest.
     if (clicked && form && !form->Begins.empty() && form->Root != before) {
       TRY(StillThere(run));
@@ -286,7 +291,7 @@ class Finder {
       ++offers;
       if (const auto done = TRY(follow(*opener))) return *done;
     }
-    if (!framed && (framed = enterFrame(run))) return went();  // it may be drawn late
+    if (!framed && (framed = enterFrame(run, false))) return went();  // it may be drawn late
     // "Before you begin": between the button and the form stands a page of words that only leads on. It may still be
     // drawing the form.
     const bool stands = bare.Shows(opener ? opener->ID : "");
@@ -393,6 +398,7 @@ class Finder {
   const Url posting = here();
   Tried tried;
   size_t offers = 0, pages = 0;  // that were followed: those that offer to apply, and those that only lead on
+  size_t menus = 0;              // beside which the page stood in a frame
   bool asked = false, framed = false, clicked = false;
   std::optional<FoundForm> form;             // at this look
   std::string before;                        // the form that showed before the last click

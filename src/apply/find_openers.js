@@ -73,7 +73,7 @@
     return clean(`${before?.at(-1)} ${textOf(link)} ${after?.[0]}`);
   };
   const form = /(?<!con|in|per|trans|uni|re)form(?!at)|skjema|skema|blankett|modulo|lomake|question(nair|[áa]rio)|cuestionari|fragebogen|vragenlijst|dotazn[íi]k|kwestionariusz|ankiet|portal|online/i,
-    fills = /preench|fill (in|out)|complete|rellen|cumpliment|ausf[üu]ll|f[üu]llen|rempli|compila|vul\b|wype[łl]ni|fyll|udfyld|vypl[ňn]|t[äa]yt[äa]/i,
+    fills = /preench|fill (in|out)|complete|rellen|cumpliment|llen[ae]|dilig[ei]nci|complet[ae]|ausf[üu]ll|f[üu]llen|rempli|compila|vul\b|wype[łl]ni|fyll|udfyld|vypl[ňn]|t[äa]yt[äa]/i,
     joins = /trabalh\p{L}+ conosco|trabaj\p{L}+ con nosotros|work (with|for) us|join (us|our team)|lavora con noi|rejoi\p{L}+|karriere|career/iu,
     there = /(?<!\p{L})(here|links?|(web)?(site|page|seite)|hier|aqu[ií]|ac[áa]|sitio|p[áa]gina|ici|lien|qui|tutaj|stron\p{L}+|h[äe]r)(?!\p{L})/iu;
   /** "Apply by our online form", "To apply, click here": what such a link leads to only its sentence tells, or what stands over it. @param {Element} link */
@@ -84,6 +84,7 @@
     const sentence = sentenceOf(link), heading = headings.filter(one => precedes(one, link)).at(-1);
     const asksToFill = fills.test(sentence.replace(words, '')) && form.test(sentence);
     if (joins.test(words) && !asksToFill) return false; // the menu has such a link, too
+    if (fills.test(words) && form.test(words)) return !another.test(sentence); // "Fill in the form"
     return sentence !== words && !another.test(sentence) && (APPLIES.test(sentence) || asksToFill || (form.test(words) && APPLIES.test(textOf(heading))));
   };
   const isFile = (/** @type {Element} */ element) => /\.(pdf|docx?|odt|rtf)($|[?#])/i.test(hrefOf(element));
@@ -173,12 +174,7 @@
       return element.localName === 'a' && links.length > 3 && !/\p{L}/u.test(rawText(/** @type {Element} */ (row), 'a'));
     };
     const on = content.filter(element => leadsOn.test(wordsOn(element)) && !isInMenu(element));
-    const isFramed = (/** @type {Element} */ element) => {
-      const {borderTopStyle, borderLeftStyle, paddingLeft} = styleOf(element);
-      return borderTopStyle !== 'none' && borderLeftStyle !== 'none' && parseFloat(paddingLeft) > 3;
-    };
-    const drawn = (/** @type {Element} */ element) =>
-      dialog || !element.matches('a, area') || element.matches('[class*="btn" i], [class*="button" i]') || isFilled(element) || isFramed(element);
+    const drawn = (/** @type {Element} */ element) => dialog || !element.matches('a, area') || looksPressed(element);
     const left = content.filter(element => drawn(element) && /\p{L}/u.test(wordsOn(element)) && !notOn.test(wordsOn(element)));
     const part = openPart();
     for (const element of part ? [part] : on.length ? on : left.length === 1 ? left : []) ways.push({element, offers: false});

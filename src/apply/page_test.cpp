@@ -450,6 +450,8 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
            "<p>Zájemci, vyplňte prosím <a href=/form><b>dotazník pro uchazeče</b></a>.</p>",
            "<button onclick=\"location = '/form'\">Mám zájem</button><form><h3>Nic pro tebe?</h3><input type=email "
            "aria-label='E-mail pro nové pozice'><button>Hlídat nové pozice</button></form>",
+           "<p>👉 <a href=/form>Llena el formulario</a> o deja tu solicitud en tienda.</p>",
+           "<p><a href=/form>Compila il modulo di candidatura</a></p>",
            "<p>👉 <a href=/form>Quero participar</a></p><p><a href=/about>Quero saber mais</a></p>",
        }) {
     world->Server->prescribe("/form", Reply::html(form));
@@ -465,6 +467,21 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
 }
 
 // The page may draw its form between two looks.
+// Old sites have their menu in one frame, and the page in another.
+TEST_F(Pages, APostingBesideAMenuInFramesIsEntered) {
+  const std::string form =
+      "<form id=x><label>Name <input></label><input type=email><input type=file><button>Send</button></form>";
+  world->Server->prescribe("/frames",
+                           Reply::html("<html><frameset cols='190,*'><frame src=/menu><frame src=/job></html>"));
+  world->Server->prescribe("/menu", Reply::html("<a href=/about>About us</a>"));
+  world->Server->prescribe("/job", Reply::html("<h1>Baker</h1><a href=/form>Apply now</a>"), 2);
+  world->Server->prescribe("/form", Reply::html(form));
+  ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/frames"));
+  const auto found = FindGeneric(run, 10s);
+  ASSERT_FALSE(found.Err) << found.Err->text();
+  EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x");
+}
+
 TEST_F(Pages, WhatSendsTheQuestionsOfAPageDoesntLeadToThem) {
   static const std::string script = browser::PageScript(scripts::findOpeners);
   const auto ways = [&](std::string_view page) {

@@ -1043,6 +1043,10 @@ TEST_F(Steps, LeadFromAListToThePartThatIsntComplete) {
       {"<p>Cook, Initech <a href=/1>Edit</a></p><form><button>Done with this part</button></form>",
        "Done with this part"},
       {"<p>Work: done</p><a class=btn href=/3>Proceed to sign & submit</a>", "Proceed to sign & submit"},
+      {"<p>Work: done</p><a href=/4>Continue to our news</a> <a style='background:#070;padding:9px' href=/3>Continue "
+       "to "
+       "declaration</a>",
+       "Continue to declaration"},
   };
   const std::optional<WizardSpec> wizard = WizardSpec();
   for (const auto& [page, way] : pages) {

@@ -12,6 +12,13 @@ function isFilled(button) {
   return [button, ...inner].some(coloured);
 }
 
+/** Whether a link looks like a button: it has a colour or a frame of its own. @param {Element} link */
+function looksPressed(link) {
+  const {borderTopStyle, borderLeftStyle, paddingLeft} = styleOf(link);
+  const isFramed = borderTopStyle !== 'none' && borderLeftStyle !== 'none' && parseFloat(paddingLeft) > 3;
+  return link.matches('[class*="btn" i], [class*="button" i]') || isFilled(link) || isFramed;
+}
+
 /** Of several buttons the one that stands out by its colour; null where none does, or more. @param {HTMLElement[]} buttons */
 function mainOf(buttons) {
   const filled = buttons.filter(isFilled);
