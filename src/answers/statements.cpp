@@ -40,9 +40,9 @@ bool speaksForHim(std::string_view sentence) {
       R"(\b(?:information|application|answers?|statements?|everything|informacoes|respostas|dados|datos|informacion|)"
       R"(respuestas)\b.*\b(?:true|truthful|accurate|correct|complete|right|verdadeir[oa]s?|veridic[oa]s?|verdader[oa]s?|)"
       R"(corret[oa]s|correctos)\b)");
-  // "According to", how he describes himself, and a science: who has "ciência" of a rule knows it.
+  // "According to", how he describes himself, a right that he has, and a science: who has "ciência" of a rule knows it.
   static const Pattern others(
-      R"(\b(estou |estoy )?(?:me declaro|de acordo com|de acuerdo con|ciencia (?:d[ae] (?:computacao|dados|informacao|alimentos)|politica))\b)");
+      R"(\b(estou |estoy )?(?:me declaro|de acordo com|de acuerdo con|ciencia (?:d[ae] (?:computacao|dados|informacao|alimentos)|politica)|rights? to (?:live|reside|remain|stay|work))\b)");
   static const Pattern have(R"(\bive\b)");
   // "I want to work remotely" promises nothing, nor does "Quanto gostaria de ganhar?"
   static const Pattern wish(
