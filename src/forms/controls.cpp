@@ -169,13 +169,15 @@ static std::optional<std::vector<int>> withoutAgreement(const Control& control) 
 }
 
 // Whether a box says what few forms go without: that all he tells is true, that he has read the conditions, or that he
-// may be checked. What else they would send him, or keep him for, is no part of it.
+// may be checked; or that it stands by the declaration above it. What else they would send him, or keep him for, is no
+// part of it.
 bool vouches(const Control& control) {
   static const Pattern word(
       R"(\b(?:true|truthful|accurate|correct|verdadeir[ao]s?|corret[ao]s?|verdader[ao]s?|correct[ao]s|veraz|)"
       R"(wahrheits\w*|richtig|richtigkeit|exactes?|l?exactitude|veracite|sincer\w*|veridi\w*|veritier\w*|corrett\w*|)"
       R"(naar waarheid|juist|juistheid|prawdziw\w*|zgodne z prawda|riktiga?|riktige?|korrekta?|korrekte|sanna?|pravdiv\w*|)"
       R"((?:i|ive) (?:have )?(?:read|reviewed|understood|understand|acknowledge)|li e|(?:estou|declaro) ciente|he leido|jai lu|gelesen|)"
+      R"(declaration|declaracao|declaracion|dichiarazione|erklarung|verklaring|oswiadczeni\w*|forsakran|erklaring|)"
       R"((?:background|reference|criminal record|consumer) (?:checks?|reports?|investigations?|screenings?))\b)");
   const std::string says =
       control.LoneCheckbox() ? answers::Normalize(control.Label + " " + control.Options[0].Label) : "";

@@ -3601,6 +3601,24 @@ TEST_F(Fills, ASubmitWithWhatWasReviewed) {
   EXPECT_EQ(held()["c"], "fish") << "the list shows another part of it";
 }
 
+// What the review showed blank stays so, unless he has said it since.
+TEST_F(Fills, ASubmitWithNoGuessInPlaceOfABlank) {
+  const std::string source = "How did you hear about this job?";
+  for (const std::string_view his : {"", "A friend"}) {
+    const Permit permit =
+        PermitOffice::Issue({.Reviewed = {{.Label = source, .FieldType = "select", .Intent = "referral_source"}}});
+    run.Permit = &permit;
+    run.Applicant.Profile.Answers.clear();
+    if (!his.empty()) run.Applicant.Profile.Answers = {{.Key = "referral_source", .Text = std::string(his)}};
+    open(fmt::format(R"(<form><label>{}<select name=from><option value="">Choose<option>Company website<option>A friend
+      </select></label></form>)",
+                     source));
+    (void)FillForm(run, {.ByLooks = true});
+    EXPECT_EQ(held()["from"], his);
+    run.Permit = nullptr;
+  }
+}
+
 // A page may ask for more once it is to be sent.
 TEST_F(Fills, ASubmitWithNothingThatWasntReviewed) {
   const std::string contract = "Do you accept our contract?", referee = "First referee's email address",

@@ -45,6 +45,17 @@ bool wasShown(const Permit::Contents& permit, const FieldResult& field, int step
   });
 }
 
+// Whether all that the review had there was a blank: what nobody has said doesn't take its place unseen.
+bool wasShownBlank(const Permit::Contents& permit, const FieldResult& field) {
+  bool blank = false;
+  for (const FieldResult& seen : permit.Reviewed)
+    if (isSameQuestion(seen, field)) {
+      if (!text::isBlank(seen.Value)) return false;
+      blank = true;
+    }
+  return blank;
+}
+
 // What his résumé or any letter would tell as well: nothing that identifies him, no price, nobody else's name, and
 // nothing that he has to say himself.
 bool isPlainFact(const FieldResult& field, const Control& control, const answers::Value& known) {
@@ -75,9 +86,12 @@ FieldResult late(FieldResult field) {
 bool isAboutContact(const FieldResult& field) { return std::ranges::find(contact, field.Intent) != std::end(contact); }
 
 std::optional<FieldResult> Filler::AskedLate(const Control& control, const FieldResult& field) const {
-  if (!Run.Permit || wasShown(**Run.Permit, field, Run.Step)) return std::nullopt;
+  if (!Run.Permit) return std::nullopt;
+  const bool shown = wasShown(**Run.Permit, field, Run.Step);
+  if (shown && !wasShownBlank(**Run.Permit, field)) return std::nullopt;
   if (ofWhatItGets(*this, *state_, control)) return std::nullopt;
   answers::Value known = text::isBlank(field.Value) ? Want(field, control) : answers::Value{field.Value, field.Source};
+  if (shown && known.Source != "default") return std::nullopt;  // he has said it since
   if (!control.Options.empty() && !answers::PickOptions(field.Intent, known.Text, control)) known = {};
   const std::string label = answers::CleanLabel(control.Label);
   const auto of = state_->History.Of.find(control.ID);
