@@ -24,6 +24,16 @@ static std::optional<answers::Control> summaryAsks(forms::Filler& filler, const 
                           .Options = {{.ID = send, .Label = agrees, .Value = agrees}}};
 }
 
+// Whether the button is his answer to a question of this step: that one holds all that stands with it.
+static bool isAnswer(forms::Filler& filler, const std::string& button) {
+  return std::ranges::any_of(filler.Seen(), [&](const answers::Control& control) {
+    const store::FieldResult* const field = filler.FieldOf(control.ID);
+    return field && std::ranges::any_of(control.Options, [&](const answers::Option& one) {
+             return one.Click == button && one.Label == field->Value;
+           });
+  });
+}
+
 bool HasAgreed(forms::Filler& filler, const std::string& button, const std::vector<std::string>& linesBefore) {
   static const std::string script = browser::PageScript(scripts::agreement);
   const auto element = filler.Spec.ByLooks ? ElementOf(filler.Run, button) : std::nullopt;
@@ -33,6 +43,8 @@ bool HasAgreed(forms::Filler& filler, const std::string& button, const std::vect
   const auto asked = said && *said ? *said : summaryAsks(filler, button, linesBefore);
   if (!asked) return true;
   const answers::Control& control = *asked;
+  const bool smallPrint = control.Label == control.Options.front().Label;
+  if (!smallPrint && isAnswer(filler, button)) return true;
   store::FieldResult field = filler.Known().Describe(control);
   const answers::Value known = filler.Want(field, control);
   const auto picks = answers::PickOptions(field.Intent, known.Text, control);

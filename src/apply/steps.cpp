@@ -60,8 +60,10 @@ class Walker {
       if (result.Step > 1) filler.SettleFor = laterSettle;
       PassBanners(run, filler.Spec.Root, true);
       if (roots.empty()) noteOthers();
+      const size_t before = run.Guard ? run.Guard->Blocked().size() : 0;
       TRY(filler.FillStep());
       if (filler.ResumeRejected()) return {};
+      answersLead = answersLead || hasGoneOn();
       if (result.Step < most && goesOnByItself()) continue;
       // The form may have taken the place of a dialog that only wanted the résumé.
       if (roots.empty() && (filler.Spec.Root.empty() || !Shows(run, filler.Spec.Root)))
@@ -69,6 +71,9 @@ class Walker {
 
       auto controls = result.Step == 1 && !first.empty() ? StepControls{.Next = first, .Kind = "next"} : wayOn.Find();
       if (auto answer = answerThatSends(); !answer.Next.empty()) controls = std::move(answer);
+      // Where an answer alone leads on, the last one sends them all.
+      if (answersLead && controls.Next.empty() && !controls.Submit.empty() && triedToSend(before))
+        if (const auto answer = onlyAnswer(); !answer.Next.empty()) return finishBy(answer);
       if (roots.empty() && !controls.Skip.empty() && saysNothing())
         controls = {.Next = controls.Skip, .Kind = "next", .NextText = "skip"};
       if (wizard && controls.Next.empty() && sendsALine(controls.SubmitText))
@@ -99,7 +104,7 @@ class Walker {
         if (TRY(waitsForSubmit(""))) return {};
         if (result.Step < most && goesOn(usualStepLimit)) continue;
         if (result.Thanks) return {};
-        if (triedToSend()) {
+        if (triedToSend(held)) {
           sayUnseen(ShownOnceSent(), result.Step - 1);
           return {};
         }
@@ -115,7 +120,7 @@ class Walker {
       }
 
       if (roots.empty() && !sendsALine(controls.NextText) && SendsAsReviewed(run, controls.NextText, filler.Fields))
-        return finish({.Submit = controls.Next});
+        return finishBy(controls);
       if (trail.IsBack(filler.OfStep(), [this] { return complains(); }) && !TRY(corrects())) return {};
       if (!HasAgreed(filler, controls.Next, linesBefore) || !TRY(leave(controls, byService))) return {};
       // Who asks as in a talk takes a moment before the next question.
@@ -141,8 +146,15 @@ class Walker {
     const bool choice = asked.size() == 1 && asked.front().Kind != "text" && asked.front().Kind != "textarea" &&
                         !handsIn(asked.front());
     const auto* field = choice ? filler.FieldOf(asked.front().ID) : nullptr;
-    return field && !text::isBlank(field->Value) && filler.Spec.ByLooks &&
-           forms::ComesOfIt(run, soon, [&] { return asksOthers(); });
+    const bool leads = field && !text::isBlank(field->Value) && filler.Spec.ByLooks &&
+                       forms::ComesOfIt(run, soon, [&] { return asksOthers(); });
+    answersLead = answersLead || leads;
+    return leads;
+  }
+  // Whether the question that shows has taken the place of others as soon as these were answered.
+  bool hasGoneOn() const {
+    const auto isAsked = [](const store::FieldResult& field) { return field.FieldType != "note"; };
+    return filler.Seen().size() == 1 && std::ranges::count_if(filler.OfStep(), isAsked) > 1;
   }
   bool asksOthers() { return filler.AsksNow() == forms::Filler::Asks::Others; }
   bool goesOn(Duration limit) {
@@ -153,11 +165,11 @@ class Walker {
     const auto comes = [&] { return (result.Handed && thanked()) || asksOthers() || leadsOn(); };
     return filler.Spec.ByLooks && forms::ComesOfIt(run, limit, comes) && !result.Thanks;
   }
-  // Whether the page wanted to tell its site of the step that was left last: a dry run never lets it.
-  bool triedToSend() const {
+  // Whether the page wanted to tell its site of a step since so many requests were held back: a dry run never lets it.
+  bool triedToSend(size_t since) const {
     const auto blocked = run.Guard && !run.Permit ? run.Guard->Blocked() : std::vector<std::string>();
     const std::string host = forms::PageHost(run);
-    return std::any_of(blocked.begin() + ptrdiff_t(std::min(held, blocked.size())), blocked.end(),
+    return std::any_of(blocked.begin() + ptrdiff_t(std::min(since, blocked.size())), blocked.end(),
                        [&](const std::string& send) {
                          const auto address = Url::parse(text::cut(send, " ").after);
                          return address && guard::SameSite(address->hostName(), host) && !IsCounter(address->text());
@@ -177,10 +189,21 @@ class Walker {
   static bool handsIn(const answers::Control& control) { return control.Type == "sends" || control.Type == "replies"; }
   StepControls answerThatSends() const {
     for (const answers::Control& control : filler.Seen())
-      if (const auto* const field = handsIn(control) ? filler.FieldOf(control.ID) : nullptr)
-        for (const answers::Option& option : control.Options)
-          if (option.Label == field->Value) return {.Next = option.Click, .Kind = "next", .NextText = option.Label};
+      if (auto answer = handsIn(control) ? answerTo(control) : StepControls(); !answer.Next.empty()) return answer;
     return {};
+  }
+  StepControls answerTo(const answers::Control& control) const {
+    if (const auto* const field = filler.FieldOf(control.ID))
+      for (const answers::Option& option : control.Options)
+        if (option.Label == field->Value) return {.Next = option.Click, .Kind = "next", .NextText = option.Label};
+    return {};
+  }
+  // The answer to a step that only wants one of several.
+  StepControls onlyAnswer() const {
+    const auto& asked = filler.Seen();
+    const bool one = roots.empty() && asked.size() == 1 && !asked.front().Multiple && !handsIn(asked.front()) &&
+                     (asked.front().Kind == "radio" || asked.front().Kind == "buttons");
+    return one ? answerTo(asked.front()) : StepControls();
   }
   // Whether he leaves out all that the step asks, and may.
   bool saysNothing() {
@@ -458,6 +481,13 @@ class Walker {
     return {};
   }
 
+  // The same by an answer or a button whose words the review holds.
+  Result<void> finishBy(const StepControls& controls) {
+    TRY(finish({.Submit = controls.Next}));
+    submit.FallbackSaid = controls.NextText;
+    return {};
+  }
+
   // ---- leaving a step ----
 
   StepErrors errors() { return ErrorsOf(run, filler.Spec.Root, submit.Errors); }
@@ -510,6 +540,7 @@ class Walker {
   Walk result;
   Trail trail;
   int clicks = 0;                        // that were to lead on
+  bool answersLead = false;              // without any
   size_t held = 0;                       // requests that the guard had held back when a step was left last
   std::set<std::string> ledOn;           // what the buttons say that did
   std::set<std::string> left;            // forms whose rest stands in another one

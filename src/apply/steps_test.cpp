@@ -1183,6 +1183,44 @@ TEST_F(Steps, ThatSubmitTheFormAreWalkedWithoutSendingIt) {
   EXPECT_EQ(world->Server->count("/send"), 0);
 }
 
+// Where each answer leads on by itself, the last one sends them all.
+TEST_F(Steps, EndWithTheAnswerThatSends) {
+  run.Clock = &Clock::system();
+  run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"}, {.Key = "over_18", .Text = "Yes"}};
+  const std::string page = R"html(<h1>Application</h1><form id=form onsubmit="return false"><h2 id=q></h2><p id=all></p>
+    <button type=button id=send>Submit</button></form><script>
+    const asked = ['Do you have a driver\'s license?', 'Are you over 18?'];
+    const draw = () => {
+      q.textContent = asked[0];
+      all.innerHTML = ['Yes', 'No'].map(a => `<label><input type=radio name="a${asked.length}" value=${a}>${a}</label>`).join('');
+      for (const one of all.querySelectorAll('input')) one.onclick = () => setTimeout(() => {
+        if (asked.length > 1) { asked.shift(); draw(); } else fetch('/send', {method: 'POST', body: one.value}).catch(() => 0);
+      }, 200);
+    };
+    draw();</script>)html";
+  guard();
+  open(page);
+  const auto dry = walk({}, true);
+  ASSERT_TRUE(dry) << dry.error().text();
+  EXPECT_TRUE(dry->Final);
+  EXPECT_EQ(submit.FallbackSaid, "Yes") << "the review names it";
+
+  std::vector<store::FieldResult> reviewed = filler->Fields;
+  reviewed.push_back({.Label = "The button that sends it", .FieldType = "note", .Value = "Yes"});
+  const forms::Permit permit = forms::PermitOffice::Issue({.Reviewed = reviewed});
+  guard(&permit);
+  open(page);
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(filler->Fields.size(), 2u);
+  EXPECT_THAT(run.Guard->Blocked(), IsEmpty()) << "nobody has clicked it yet";
+  EXPECT_EQ(
+      *run.Tab.Call<bool>(run.Life, "id => document.querySelector(`[data-ql-id=\"${id}\"]`)?.textContent !== 'Submit'",
+                          submit.Fallback),
+      true);
+}
+
 TEST_F(Steps, ThatOnlyTheSiteCanShowAreNamed) {
   guard();
   open(

@@ -85,20 +85,13 @@ static std::string wordsOn(const forms::Run& run, const browser::Element& contro
   return control.Call<std::string>(run.Life.withTimeout(PageLimit), script).value_or("");
 }
 
-// Whether the review has such a note.
-static bool isNoted(const forms::Run& run, std::string_view words) {
-  return std::ranges::any_of((*run.Permit)->Reviewed, [&](const store::FieldResult& seen) {
-    return seen.FieldType == "note" && seen.Value == words;
-  });
-}
-
 std::optional<store::FieldResult> ButtonNote(const forms::Run& run, const browser::Element& control,
                                              std::string_view said) {
   static const Pattern plain("(?i)" + AnyOf({SubmitText, NextText, ReviewText}));
   std::string words = said.empty() ? wordsOn(run, control) : std::string(said);
   if (text::isBlank(words) || plain.matches(words)) return std::nullopt;
   store::FieldResult note = ReviewNote(i18n::T("The button that sends it", "O botão que envia"), std::move(words));
-  if (run.Permit && !isNoted(run, note.Value)) {
+  if (run.Permit && !(*run.Permit)->Notes(note.Value)) {
     note.NeedsReview = true;
     note.Fail(forms::AskedOnlyNow());
   }
@@ -106,7 +99,7 @@ std::optional<store::FieldResult> ButtonNote(const forms::Run& run, const browse
 }
 
 bool SendsAsReviewed(const forms::Run& run, std::string_view words, std::span<const store::FieldResult> fields) {
-  if (!run.Permit || text::isBlank(words) || !isNoted(run, words)) return false;
+  if (!run.Permit || text::isBlank(words) || !(*run.Permit)->Notes(words)) return false;
   return std::ranges::all_of((*run.Permit)->Reviewed, [&](const store::FieldResult& seen) {
     return seen.FieldType == "note" || text::isBlank(seen.Value) ||
            std::ranges::find(fields, seen.Label, &store::FieldResult::Label) != fields.end();

@@ -252,6 +252,8 @@ Result<std::vector<Control>> Filler::Discover() {
     tellEntries(*this, *state_, controls);
     state_->Neighbours.ResumePlace = resumePlace(*this, *state_, controls);
   }
+  if (Run.Permit && Spec.ByLooks && controls.size() == 1 && endsForm(**Run.Permit, controls[0]))
+    controls[0].Type = "sends";
   return Spec.Widgets ? Spec.Widgets->Controls(*this, std::move(controls)) : std::move(controls);
 }
 

@@ -83,6 +83,11 @@ FieldResult late(FieldResult field) {
 
 }  // namespace
 
+bool Permit::Contents::Notes(std::string_view words) const {
+  return std::ranges::any_of(Reviewed,
+                             [&](const FieldResult& seen) { return seen.FieldType == "note" && seen.Value == words; });
+}
+
 bool isAboutContact(const FieldResult& field) { return std::ranges::find(contact, field.Intent) != std::end(contact); }
 
 std::optional<FieldResult> Filler::AskedLate(const Control& control, const FieldResult& field) const {
@@ -110,6 +115,14 @@ std::optional<FieldResult> Filler::AskedLate(const Control& control, const Field
   if (!asked.Required && !((control.About || referee || told) && known)) return Skipped(field);
   return late(known ? Filled(std::move(asked), asOffered(field, control, known.Text), known.Source)
                     : Skipped(std::move(asked)));
+}
+
+bool endsForm(const Permit::Contents& permit, const Control& control) {
+  const auto asked = [](const FieldResult& seen) { return seen.FieldType != "note"; };
+  const auto last = std::find_if(permit.Reviewed.rbegin(), permit.Reviewed.rend(), asked);
+  return last != permit.Reviewed.rend() && (control.Kind == "radio" || control.Kind == "buttons") &&
+         !control.Multiple && last->Label == answers::CleanLabel(control.Label) && permit.Notes(last->Value) &&
+         std::ranges::find(control.Options, last->Value, &Option::Label) != control.Options.end();
 }
 
 bool isToldAhead(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field) {

@@ -114,6 +114,8 @@ class Permit : public guard::SendRight {
     // A second opinion on the page after the click; may be absent.
     std::function<Result<Verdict>(const Context&, std::string_view page, std::string_view before, bool addressChanged)>
         Confirm;
+    // Whether the review has a note of these words, such as those of the button that sends it.
+    bool Notes(std::string_view words) const;
   };
   const Contents& operator*() const { return contents_; }
   const Contents* operator->() const { return &contents_; }
