@@ -1308,6 +1308,10 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
       {"<p>Days? *</p><div><button type=button aria-pressed=false class='aria-pressed:bg-black'>Mon</button><button "
        "type=button aria-pressed=true class='aria-pressed:bg-black'>Tue</button></div>",
        "buttons: Days? * * [Mon, Tue!]"},
+      // Nor does how one is drawn at which somebody has pointed, where another one says that it is on.
+      {"<p>Hours? *</p><div><button type=button aria-pressed=true>Full</button><button type=button aria-pressed=false "
+       "class=active>Part</button></div>",
+       "buttons: Hours? * * [Full!, Part]"},
       // Some keep a box of the browser's beside each.
       {"<div><b>Tools?</b><div><button type=button role=checkbox id=g></button><input type=checkbox aria-hidden=true "
        "AWAY><label for=g>Git</label></div><div><button type=button role=checkbox id=v></button><input type=checkbox "

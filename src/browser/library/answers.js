@@ -76,6 +76,9 @@ function isMarked(option) {
   const state = ['checked', 'selected'].map(name => own_?.[name]).find(value => typeof value === 'boolean');
   if (state !== undefined) return state;
   if (['aria-checked', 'aria-pressed', 'aria-selected', 'data-ql-checked'].some(name => option.getAttribute(name) === 'true')) return true;
+  // Where one of its neighbours says that it is on, the others say truly that they are off, however they are drawn.
+  const isOff = (/** @type {string} */ name) => option.getAttribute(name) === 'false' && childrenOf(up(option)).some(other => other.getAttribute(name) === 'true');
+  if (['aria-checked', 'aria-pressed'].some(isOff)) return false;
   // What is clicked may lie around the one that says it.
   const says = '[aria-checked], [aria-pressed], [aria-selected]';
   const inside = option.matches(says) ? [] : [...option.querySelectorAll(says)];
