@@ -25,6 +25,11 @@ int Combobox::knownNow(const FieldResult& field, answers::Value& known) const {
   const bool asks = control.Multiple || asksForSeveral();
   wants(asks);
   if (!control.Multiple && asks && (!picks || picks->size() < 2)) wants(false);
+  // So does what no single option answers: "Language skills" are all that he speaks.
+  if (!asks && !picks) {
+    wants(true);
+    if (picks && picks->size() < 2) picks.reset();
+  }
   // The last value that was asked for is the one that counts.
   known = picks ? std::move(value) : filler.Want(field, control);
   return picks && !picks->empty() ? picks->front() : -1;
@@ -104,7 +109,7 @@ FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>
   for (const std::string& label : labels)
     if (!answers::HasPhrase(shown, answers::Normalize(label))) {
       if (box.control.Multiple) return Filler::Skipped(std::move(field), NotChosen(label));
-      field.NeedsReview = true;  // it takes one alone, and he has to say which
+      field.Required = field.NeedsReview = true;  // it takes one alone, shows that, and he has to say which
       return Filler::Skipped(std::move(field));
     }
   return Filler::Filled(std::move(field), text::join(taken, ", "), source);
@@ -153,6 +158,11 @@ Result<std::string> chooseDown(Combobox& box, FieldResult& field, std::string la
     box.options = box.opened();
     int pick = box.options.size() == 1 ? 0 : box.fitting(rest.empty() ? known : rest);
     if (pick < 0 && !rest.empty()) pick = box.fitting(text::cut(rest, Below).before);
+    if (pick < 0 && rest.empty()) {  // of his home the first list took the state, and this one wants the town
+      answers::Value further;
+      pick = box.knownNow(field, further);
+      isWay = isWay || pick >= 0;
+    }
     if (pick < 0) {
       Control ways = box.offering();
       for (Option& option : ways.Options)

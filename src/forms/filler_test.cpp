@@ -1973,6 +1973,26 @@ TEST_F(Fills, AWayThroughListsThatOpenOneAnother) {
   EXPECT_EQ(fill("At home / abroad").Value, "At home / abroad") << "one choice with a stroke in its name";
 }
 
+// The first list takes the state, and what it opens the town.
+TEST_F(Fills, HisTownThroughTheListOfItsState) {
+  run.Applicant.Profile.Basics.Location = "Guadalajara, Jalisco, México";
+  run.Applicant.Profile.Answers = {{.Key = "home_country", .Text = "México"}};
+  run.Applicant.Job.Location = "Guadalajara, Jalisco";
+  open(
+      R"js(<form><label>Correo<input type=email></label><div><label for=place>Estado y municipio *</label>
+    <input id=place name=place readonly placeholder=Selecciona></div></form><div id=pop style="position:absolute;width:300px;background:#fff"></div><script>
+    const towns = {Jalisco: ['Tonalá', 'Guadalajara', 'Zapopan'], Guanajuato: ['Celaya', 'León']};
+    const show = names => { pop.innerHTML = `<ul>${names.map(name => `<li class=item style="cursor:pointer">${name}</li>`).join('')}</ul>`; };
+    place.onclick = () => show(Object.keys(towns));
+    pop.onclick = ({target}) => {
+      if (towns[target.textContent]) return show(towns[target.textContent]);
+      [place.value, pop.innerHTML] = [target.textContent, ''];
+    };</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["place"], "Guadalajara") << json::write(outcome.Fields);
+  EXPECT_EQ(fieldOf(outcome.Fields, "Estado y municipio").Value, "Jalisco / Guadalajara");
+}
+
 // Its arrows unfold it, and a click on anything else chooses. Some say of each row that it isn't unfolded.
 TEST_F(Fills, WhatATreeKeepsFolded) {
   const auto fill = [&](std::string_view answer) {
@@ -2676,17 +2696,24 @@ TEST_F(Fills, SeveralOfAListThatOnlyCountsThem) {
 
 TEST_F(Fills, SeveralOfAListThatNeverSaysThatItTakesThem) {
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Preferred offices", .Text = "Lisbon, Berlin, Oslo"}};
-  open(
-      R"js(<form><p id=q>Preferred offices *</p><button type=button id=all aria-haspopup=listbox aria-labelledby=q>Select…</button></form>
+  run.Applicant.Profile.Languages = {{"Deutsch", "Muttersprache"}, {"Englisch", "B2"}};
+  const std::tuple<std::string_view, std::string_view, std::string_view> cases[] = {
+      {"Preferred offices", "'Berlin', 'Lisbon', 'Madrid'", "Lisbon, Berlin"},
+      {"Sprachkenntnisse", "'Deutsch', 'Englisch', 'Polnisch'", "Deutsch, Englisch"}};
+  for (const auto& [question, offered, chosen] : cases) {
+    open(fmt::format(
+        R"js(<form><p id=q>{} *</p><button type=button id=all aria-haspopup=listbox aria-labelledby=q>Select…</button></form>
     <div id=list role=listbox hidden></div><script>
       const chosen = new Set();
-      list.innerHTML = ['Berlin', 'Lisbon', 'Madrid'].map(one => `<div role=option>${one}</div>`).join('');
-      all.onclick = () => { list.hidden = !list.hidden; };
-      list.onclick = event => { chosen.add(event.target.textContent); all.textContent = [...chosen].join(', '); };
-    </script>)js");
-  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
-  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => all.textContent"), "Lisbon, Berlin");
-  EXPECT_FALSE(outcome.NeedsReview()) << json::write(outcome.Fields);
+      list.innerHTML = [{}].map(one => `<div role=option>${{one}}</div>`).join('');
+      all.onclick = () => {{ list.hidden = !list.hidden; }};
+      list.onclick = event => {{ chosen.add(event.target.textContent); all.textContent = [...chosen].join(', '); }};
+    </script>)js",
+        question, offered));
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => all.textContent"), chosen);
+    EXPECT_FALSE(outcome.NeedsReview()) << json::write(outcome.Fields);
+  }
 }
 
 // "Centre" behind his highest education, "Since when?" behind his employer: no heading stands over them.
