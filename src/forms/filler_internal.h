@@ -263,6 +263,8 @@ bool countsThousands(const Filler& filler, const browser::Element& element);
 // Moves the handle of a slider that the page draws itself to a number; of one that asks for a span, its two to both
 // ends.
 Result<void> moveSlider(const Filler& filler, const browser::Element& element, const std::vector<std::string>& numbers);
+// Moves it to the place with this name, "often" between "never" and "always": what the page calls it.
+Result<std::string> moveSliderTo(const Filler& filler, const browser::Element& element, std::string_view word);
 
 // ---- dates ----
 

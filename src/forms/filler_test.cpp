@@ -1774,6 +1774,23 @@ TEST_F(Fills, ASliderWithKeys) {
   EXPECT_EQ(fieldOf(outcome.Fields, "Years of Rust").Value, "7");
 }
 
+// What a place is called one hears only there, and nothing is where nobody has chosen.
+TEST_F(Fills, ASliderWhosePlacesHaveNames) {
+  for (const auto& [answer, place] : {std::pair("very good", "4"), std::pair("a black belt", "0")}) {
+    answerer->Answers = {{"Your SAP", answer}};
+    open(R"(<form><div>Your SAP</div><div id=s role=slider tabindex=0 aria-valuenow=0 aria-valuemax=5
+      style="width:90px;height:9px"></div></form><script>
+      s.onkeydown = ({key}) => {
+        const now = Math.min(5, Math.max(0, Number(s.ariaValueNow) + (key === 'ArrowRight' ? 1 : -1)));
+        [s.ariaValueNow, s.ariaValueText] = [now, ['', 'none', 'basics', 'good', 'very good', 'key user'][now]];
+      };
+      window.held = () => ({sap: s.ariaValueNow});</script>)");
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(held()["sap"], place);
+    EXPECT_EQ(fieldOf(outcome.Fields, "Your SAP").Value, place == std::string("4") ? answer : "");
+  }
+}
+
 TEST_F(Fills, ASliderThatHasNoSuchNumber) {
   answerer->Answers = {{"Years of Rust", "7 years"}};
   open(R"(<form><div>Years of Rust</div><div id=s role=slider tabindex=0 aria-valuenow=0 aria-valuemax=10

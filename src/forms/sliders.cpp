@@ -10,12 +10,14 @@ namespace {
 
 struct Handle {
   std::string ID, Keys;        // what one takes hold of, and what listens to the keys
+  std::string Word;            // what the place where it stands is called: "often"
   std::vector<double> Stands;  // at the one number that it says, or at one of these
   double Pixel = 0;            // by how much one moves it; 0: nobody knows
   bool Thousands = false;      // counted in them
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("keys", self.Keys);
+    field("word", self.Word);
     field("stands", self.Stands);
     field("pixel", self.Pixel);
     field("thousands", self.Thousands);
@@ -49,6 +51,23 @@ class Moving {
     drag(*handle, all[nth_].Pixel);
     if (now_ != goal_) focus(all[nth_]);
     return now_ == goal_ || byKeys();
+  }
+  // The places where it stops, from the first to the last, by what each is called. Empty where they have no words.
+  std::vector<std::pair<double, std::string>> stops() {
+    constexpr size_t most = 20;  // more are no words
+    std::vector<std::pair<double, std::string>> found;
+    const auto word = [&] {
+      const std::vector<Handle> all = handles();
+      return nth_ < all.size() ? all[nth_].Word : "";
+    };
+    const std::vector<Handle> all = handles();
+    if (nth_ >= all.size() || !look(all[nth_])) return {};
+    focus(all[nth_]);
+    if (word().empty() && press(true) && word().empty()) return {};  // it may be called nothing where nobody has chosen
+    for (size_t presses = 0; presses < most && press(false);) ++presses;
+    do found.emplace_back(now_, word());
+    while (found.size() < most && press(true));
+    return found.size() < most ? found : std::vector<std::pair<double, std::string>>();
   }
   // Whether the handle has moved, but never stops there.
   bool skipsGoal() const { return moved_ && skips_; }
@@ -122,23 +141,36 @@ class Moving {
 
 }  // namespace
 
+static Error yours() { return OnlyYours(i18n::T("only you can move this slider", "só você pode mover este controle")); }
+
 bool countsThousands(const Filler& filler, const browser::Element& element) {
   return std::ranges::any_of(handlesOf(filler, element), &Handle::Thousands);
 }
 
 Result<void> moveSlider(const Filler& filler, const browser::Element& element,
                         const std::vector<std::string>& numbers) {
-  const Error yours = OnlyYours(i18n::T("only you can move this slider", "só você pode mover este controle"));
   const size_t handles = handlesOf(filler, element).size();
-  if (handles == 0 || handles < numbers.size()) return fail(yours);
+  if (handles == 0 || handles < numbers.size()) return fail(yours());
   for (size_t i = 0; i < handles; ++i) {  // he may have named one amount where the page asks for a span
     const std::string& number = numbers[std::min(i, numbers.size() - 1)];
     const auto goal = text::number(number);
-    if (!goal) return fail(yours);
+    if (!goal) return fail(yours());
     Moving handle(filler, element, i, *goal);
-    if (!handle.toGoal()) return fail(handle.skipsGoal() ? answers::NoOption(number) : yours);
+    if (!handle.toGoal()) return fail(handle.skipsGoal() ? answers::NoOption(number) : yours());
   }
   return {};
+}
+
+Result<std::string> moveSliderTo(const Filler& filler, const browser::Element& element, std::string_view word) {
+  const std::vector<Handle> before = handlesOf(filler, element);
+  if (before.size() != 1 || before[0].Stands.size() != 1) return fail(yours());
+  const auto stops = Moving(filler, element, 0, 0).stops();
+  std::vector<std::string> words;
+  std::ranges::transform(stops, std::back_inserter(words), [](const auto& stop) { return stop.second; });
+  const int pick = answers::ChooseOption(word, words);
+  const double goal = pick < 0 ? before[0].Stands[0] : stops[size_t(pick)].first;
+  if (!Moving(filler, element, 0, goal).toGoal() || stops.empty()) return fail(yours());
+  return pick < 0 ? Result<std::string>(fail(answers::NoOption(word))) : words[size_t(pick)];
 }
 
 }  // namespace quillon::forms

@@ -259,6 +259,10 @@ class TextField {
       if (const double amount = text::number(number).value_or(0); thousands && amount >= 1000)
         number = fmt::format("{:g}", amount / 1000);
     const std::string said = text::join(numbers, Span);
+    if (control.Type == "slider" && said.empty()) {
+      const auto moved = moveSliderTo(filler, element, value.Text);
+      return moved ? filled(*moved) : skipped(moved.error());
+    }
     if (!span && !thousands) filler.Expect(control, field, said);  // the page may send either
     if (control.Type == "slider") {
       const auto moved = moveSlider(filler, element, numbers);

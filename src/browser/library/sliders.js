@@ -99,6 +99,12 @@ function standsAt(handle) {
   return Number.isNaN(now) ? numbersBeside(handle) : [now];
 }
 
+/** What the place is called where a handle stands, on a scale of words: "often". @param {Element} handle */
+function placeWord(handle) {
+  const said = clean(handle.getAttribute('aria-valuetext'));
+  return /\d/.test(said) || !/\p{L}/u.test(said) ? '' : said;
+}
+
 /** Whether a slider counts in thousands: it says 70 where the page shows 70,000 or 70k. @param {Element} handle */
 function countsThousands(handle) {
   const [now = 0, other] = standsAt(handle), shown_ = [handle.getAttribute('aria-valuetext') || '', ...boxesBeside(handle).map(textOf)].join(' | ');
