@@ -1774,6 +1774,31 @@ TEST_F(Fills, ASliderWithKeys) {
   EXPECT_EQ(fieldOf(outcome.Fields, "Years of Rust").Value, "7");
 }
 
+// Wheels for the year, the month and the day, of which only the numbers near the middle show.
+TEST_F(Fills, ADayOnWheels) {
+  run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1995-08-14"}};
+  const Permit permit = PermitOffice::Issue({.Reviewed = {{.Intent = "date_of_birth"}}});
+  run.Permit = &permit;
+  open(
+      R"js(<style>.wheel { display: inline-block; width: 60px; height: 100px; overflow: hidden } li { height: 20px; cursor: pointer } ul { margin: 0; padding: 0 }</style>
+    <form><label>Email<input name=email></label><label>Date of birth *<input id=born name=born readonly></label></form>
+    <div id=pop hidden style="position:absolute;background:#fff"><button type=button>Cancel</button><button type=button id=ok>Confirm</button><div id=wheels></div></div><script>
+      const count = (from, to) => Array.from({length: to - from + 1}, (_, i) => String(from + i).padStart(2, '0'));
+      const all = [count(1980, 2010), count(1, 12), count(1, 31)], at = [20, 0, 0];
+      wheels.innerHTML = all.map(items => `<div class=wheel><ul>${items.map(one => `<li>${one}</li>`).join('')}</ul></div>`).join('');
+      const turn = () => wheels.querySelectorAll('ul').forEach((list, i) => { list.style.transform = `translateY(${40 - 20 * at[i]}px)`; });
+      turn();
+      born.onclick = () => { pop.hidden = false; };
+      wheels.onclick = ({target}) => {
+        const list = target.parentElement;
+        at[[...wheels.querySelectorAll('ul')].indexOf(list)] = [...list.children].indexOf(target);
+        turn();
+      };
+      ok.onclick = () => { [born.value, pop.hidden] = [at.map((place, i) => all[i][place]).reverse().join('/'), true]; };</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["born"], "14/08/1995") << json::write(outcome.Fields);
+}
+
 // What a place is called one hears only there, and nothing is where nobody has chosen.
 TEST_F(Fills, ASliderWhosePlacesHaveNames) {
   for (const auto& [answer, place] : {std::pair("very good", "4"), std::pair("a black belt", "0")}) {

@@ -10,6 +10,8 @@
  */
 (id, year, month, day, time) => {
   const field = byId(id);
+  const turned = turnWheels(field, year, month, day);
+  if (turned) return turned;
 
   const cells = deepAll(document, 'td, a, button, span, div, li, p, abbr, [role=gridcell]').filter(part => !part.firstElementChild);
   const numbered = cells.filter(cell => /^\d{1,2}$/.test(textOf(cell)) && seenDay(cell));
