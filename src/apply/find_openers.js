@@ -76,15 +76,18 @@
     fills = /preench|fill (in|out)|complete|rellen|cumpliment|llen[ae]|dilig[ei]nci|complet[ae]|ausf[üu]ll|f[üu]llen|rempli|compila|vul\b|wype[łl]ni|fyll|udfyld|vypl[ňn]|t[äa]yt[äa]/i,
     joins = /trabalh\p{L}+ conosco|trabaj\p{L}+ con nosotros|work (with|for) us|join (us|our team)|lavora con noi|rejoi\p{L}+|karriere|career/iu,
     there = /(?<!\p{L})(here|links?|(web)?(site|page|seite)|hier|aqu[ií]|ac[áa]|sitio|p[áa]gina|ici|lien|qui|tutaj|stron\p{L}+|h[äe]r)(?!\p{L})/iu;
+  // "Answer a few questions"; the answers to frequent ones lie elsewhere.
+  const some = 'a few|some|two|three|four|five|ten|\\d+|quelques|trois|ein paar|einige|wenige|drei|unas|algunas|tres|umas|algumas|alcune|qualche|enkele|een paar|kilka|n[åa]gra|noen|nogle|p[áa]r|muutam\\p{L}*',
+    answers = new RegExp(`(?<!\\p{L})(answer|r[ée]pond|beantwort|respond|contest|rispond|beantwoord|odpowied|svar|besvar|odpov|vasta)\\p{L}*\\P{L}+(\\p{L}+\\P{L}+){0,2}(${some})\\P{L}+(\\p{L}+\\P{L}+)?(questions?|fragen|pregunt|pergunt|domand|vragen|vraag|pyta[ńn]|fr[åa]g|sp[øo]r|ot[áa]z|kysymy)`, 'iu');
   /** "Apply by our online form", "To apply, click here": what such a link leads to only its sentence tells, or what stands over it. @param {Element} link */
   const isOfferedAround = link => {
     const words = wordsOn(link);
     if (link.localName !== 'a' || !/^http/.test(hrefOf(link)) || words.split(' ').length > 9 || /conta[ck]t/i.test(words)) return false;
-    if (![form, there, joins, APPLIES].some(means => means.test(words))) return false;
+    if (![form, there, joins, answers, APPLIES].some(means => means.test(words))) return false;
     const sentence = sentenceOf(link), heading = headings.filter(one => precedes(one, link)).at(-1);
     const asksToFill = fills.test(sentence.replace(words, '')) && form.test(sentence);
     if (joins.test(words) && !asksToFill) return false; // the menu has such a link, too
-    if (fills.test(words) && form.test(words)) return !another.test(sentence); // "Fill in the form"
+    if ((fills.test(words) && form.test(words)) || answers.test(words)) return !another.test(sentence); // "Fill in the form"
     return sentence !== words && !another.test(sentence) && (APPLIES.test(sentence) || asksToFill || (form.test(words) && APPLIES.test(textOf(heading))));
   };
   const isFile = (/** @type {Element} */ element) => /\.(pdf|docx?|odt|rtf)($|[?#])/i.test(hrefOf(element));

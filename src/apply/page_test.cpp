@@ -452,6 +452,8 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
            "aria-label='E-mail pro nové pozice'><button>Hlídat nové pozice</button></form>",
            "<p>👉 <a href=/form>Llena el formulario</a> o deja tu solicitud en tienda.</p>",
            "<p><a href=/form>Compila il modulo di candidatura</a></p>",
+           "<p>No letter: <a href=/form>answer a few questions</a>, and we call you.</p>",
+           "<p>Pas de lettre : <a href=/form>répondez à quelques questions</a>, on vous rappelle.</p>",
            "<p>👉 <a href=/form>Quero participar</a></p><p><a href=/about>Quero saber mais</a></p>",
        }) {
     world->Server->prescribe("/form", Reply::html(form));

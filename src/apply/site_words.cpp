@@ -180,7 +180,7 @@ Says WhatItSays(std::string_view sentence) {
     int words = 0;
     eachWord(normal, [&](size_t from, size_t to) {
       const bool comes = known().endingAt(normal, from, to) & arrived;
-      all &= ++words <= bare && (comes || (came ? when : around).find(normal.substr(from, to - from)) >= 0);
+      all &= ++words <= 2 * bare && (comes || (came ? when : around).find(normal.substr(from, to - from)) >= 0);
       came |= comes;
     });
     return all && came;
