@@ -2381,5 +2381,12 @@ TEST_F(Discovers, NothingThatAClosedPartStillHolds) {
               ElementsAre("text: Town"));
 }
 
+// The label of the question before it is another one's.
+TEST_F(Discovers, ATextBehindAListByItsOwnName) {
+  EXPECT_THAT(read(R"(<form><div><label>Estado</label><div><select><option>Acre</select></div></div>
+    <div><div><span>Cidade</span></div><input aria-label="Cidade *" value="Acre"></div></form>)"),
+              ElementsAre("select: Estado [Acre!]", "text: Cidade"));
+}
+
 }  // namespace
 }  // namespace quillon::forms

@@ -64,8 +64,9 @@ function fieldLabels(form) {
     const drawn = above(element, true), box = ownBox(element);
     let next = box.nextElementSibling; // of several fields in a row each says which it is
     while (next && !holdsField(next) && !/\p{L}/u.test(readIn(next))) next = next.nextElementSibling;
+    const last = box.previousElementSibling; // with a field it asks for that
     // A label that was tied to it badly.
-    for (const from of [drawn.from[0], next && holdsField(next) ? undefined : box.previousElementSibling]) {
+    for (const from of [drawn.from[0], (next && holdsField(next)) || (last && holdsField(last)) ? undefined : last]) {
       const label = /** @type {any} */ (from && [from, ...deepAll(from, 'label')].find(part => part.localName === 'label' && says(readIn(part)) && readIn(part) === readIn(from)));
       if (from && label && (!label.control || around(element, label.control))) return {text: readIn(from), from: [from]};
     }
