@@ -65,8 +65,7 @@ void Combobox::gather() {
   for (; page < MostPages && filler.ScrollOptions(last, false); ++page) {
     for (Option& option : drawnNext()) {
       last = option;
-      if (std::ranges::find(options, option.Label, &Option::Label) == options.end())
-        options.push_back(std::move(option));
+      if (!offers(options, option.Label)) options.push_back(std::move(option));
     }
   }
   endless = page == MostPages;  // too long to be read
@@ -95,7 +94,7 @@ std::optional<Option> Combobox::inViewAgain(const std::string& label) const {
   const auto comes = [&] {
     return comesOfSearch(run, [&] {
       const auto now = filler.WaitOptions(control.ID, "", 0s);
-      return std::ranges::find(now, label, &Option::Label) != now.end();
+      return offers(now, label);
     });
   };
   // Another answer to the search is on its way, or the page has closed the list: many empty the field with it.
@@ -333,11 +332,8 @@ bool Combobox::ticks(const std::vector<std::string>& labels) const {
 }
 
 bool Combobox::hides(const std::string& label, const std::vector<Option>& now) const {
-  const auto isIn = [](const std::vector<Option>& list, const std::string& one) {
-    return std::ranges::find(list, one, &Option::Label) != list.end();
-  };
-  return control.Multiple && !now.empty() && !isIn(now, label) &&
-         std::ranges::all_of(now, [&](const Option& one) { return isIn(options, one.Label); });
+  return control.Multiple && !now.empty() && !offers(now, label) &&
+         std::ranges::all_of(now, [&](const Option& one) { return offers(options, one.Label); });
 }
 
 Result<void> Combobox::choose(const std::string& label, bool again) const {

@@ -5,13 +5,14 @@
 
 namespace quillon::forms {
 
+static auto isOf(const std::vector<Option>& list) {
+  return [&](const Option& one) { return offers(list, one.Label); };
+}
+
 // Lists side by side may hold the same words: "São Paulo" lies in the one of that name.
 std::vector<Option> Combobox::beyond(std::vector<Option> now) const {
-  const auto isIn = [](const std::vector<Option>& list) {
-    return [&](const Option& one) { return std::ranges::find(list, one.Label, &Option::Label) != list.end(); };
-  };
-  if (!std::ranges::all_of(options, isIn(now))) {
-    std::erase_if(now, isIn(options));
+  if (!std::ranges::all_of(options, isOf(now))) {
+    std::erase_if(now, isOf(options));
     return now;
   }
   for (const Option& one : options)
@@ -35,9 +36,6 @@ bool Combobox::press(const Option& row, const std::function<bool()>& opens) cons
 
 // What a choice opens, which stands in place of the first list or beside it.
 std::vector<Option> Combobox::behind(const Option& choice) const {
-  const auto isOf = [](const std::vector<Option>& list) {
-    return [&](const Option& one) { return std::ranges::find(list, one.Label, &Option::Label) != list.end(); };
-  };
   auto shown = inView(choice.Label);
   if (!shown) {  // the list before it may have taken its place
     filler.CloseCombo(element, control);
@@ -136,9 +134,8 @@ bool Combobox::lookBehind() {
 
 // Whether the list shows nothing any more of what it offered.
 bool Combobox::opensOthers(const std::vector<Option>& now) const {
-  return !control.Multiple && options.size() > 1 && !now.empty() && std::ranges::none_of(now, [&](const Option& one) {
-    return std::ranges::find(options, one.Label, &Option::Label) != options.end();
-  });
+  return !control.Multiple && options.size() > 1 && !now.empty() &&
+         std::ranges::none_of(now, [&](const Option& one) { return offers(options, one.Label); });
 }
 
 // Whether it shows more than it offered, and nobody searches in it: lists side by side open one another.

@@ -14,6 +14,11 @@ constexpr std::string_view Below = " / ";
 // A choice that shows further ones, one of which is to be chosen as well.
 inline const Error ErrBranch{"the choice opened further ones"};
 
+// Whether a list has a choice with this label.
+inline bool offers(const std::vector<Option>& list, std::string_view label) {
+  return std::ranges::find(list, label, &Option::Label) != list.end();
+}
+
 struct Combobox {
   Filler& filler;
   Control control;
