@@ -91,6 +91,8 @@ struct Control {
   }
   // A box to tick on its own: a consent, or a yes.
   bool LoneCheckbox() const { return Kind == "checkbox" && Options.size() == 1; }
+  // Whether an answer hands in the step, so that whoever leaves it clicks that.
+  bool HandsIn() const { return Type == "sends" || Type == "replies"; }
   bool operator==(const Control&) const = default;
 };
 

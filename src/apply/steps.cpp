@@ -144,7 +144,7 @@ class Walker {
     constexpr Duration soon = 1500ms;
     const auto& asked = filler.Seen();
     const bool choice = asked.size() == 1 && asked.front().Kind != "text" && asked.front().Kind != "textarea" &&
-                        !handsIn(asked.front());
+                        !asked.front().HandsIn();
     const auto* field = choice ? filler.FieldOf(asked.front().ID) : nullptr;
     const bool leads = field && !text::isBlank(field->Value) && filler.Spec.ByLooks &&
                        forms::ComesOfIt(run, soon, [&] { return asksOthers(); });
@@ -186,10 +186,9 @@ class Walker {
     return roots.empty() && line && plain.matches(words) && (first || ledOn.contains(words));
   }
   // Where the answers are buttons of the form, or replies in a talk, his own hands in the step.
-  static bool handsIn(const answers::Control& control) { return control.Type == "sends" || control.Type == "replies"; }
   StepControls answerThatSends() const {
     for (const answers::Control& control : filler.Seen())
-      if (auto answer = handsIn(control) ? answerTo(control) : StepControls(); !answer.Next.empty()) return answer;
+      if (auto answer = control.HandsIn() ? answerTo(control) : StepControls(); !answer.Next.empty()) return answer;
     return {};
   }
   StepControls answerTo(const answers::Control& control) const {
@@ -201,7 +200,7 @@ class Walker {
   // The answer to a step that only wants one of several.
   StepControls onlyAnswer() const {
     const auto& asked = filler.Seen();
-    const bool one = roots.empty() && asked.size() == 1 && !asked.front().Multiple && !handsIn(asked.front()) &&
+    const bool one = roots.empty() && asked.size() == 1 && !asked.front().Multiple && !asked.front().HandsIn() &&
                      (asked.front().Kind == "radio" || asked.front().Kind == "buttons");
     return one ? answerTo(asked.front()) : StepControls();
   }

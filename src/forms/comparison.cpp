@@ -59,7 +59,7 @@ std::optional<std::string> shownInstead(const Filler& filler, const Control& con
   if (field.Source == "skipped" && answers::ShowsAgreement(control)) return control.Value;
   const bool wasTold = field.Source != "skipped" && field.ErrKind != adapters::FieldKind("typed_when_sent") &&
                        field.ErrKind != adapters::FieldKind("asked_late");
-  if (!wasTold || kept.BySite || control.Type == "sends" || control.Type == "replies") return std::nullopt;
+  if (!wasTold || kept.BySite || control.HandsIn()) return std::nullopt;
   if (control.Kind == "file") return unless(showsFile(filler, control, field, kept), "");
   if (!isText(control) && control.Kind != "combobox")
     return unless(showsOptions(control, field.Value) || showsAll(control, field), control.Value);

@@ -243,10 +243,10 @@ FieldResult Filler::FillAs(const Control& control, FieldResult field, const std:
   // A switch that is off says no.
   if (control.Type == "switch" && picks.empty() && !answers::StatementIn(control).Whole) field.Required = false;
   // An answer that hands in its step is clicked by whoever leaves that.
-  const bool sends = control.Type == "sends", leaves = sends || control.Type == "replies";
+  const bool sends = control.Type == "sends";
   if (keepsToItself(*this, field, value) || (sends && !Run.Permit)) return planned(std::move(field), value, source);
   Expect(withPicks(control, picks), field, value);
-  if (leaves) return Filled(std::move(field), value, source);
+  if (control.HandsIn()) return Filled(std::move(field), value, source);
   if (control.Kind != "select") {
     if (auto done = toggle(*this, control, picks, field.Intent == answers::IntentRecruitmentDataConsent); !done)
       return Skipped(std::move(field), done.error());

@@ -173,9 +173,8 @@ class TextField {
         R"(^(?:from|start|begin|first|von|beginn|erster|desde|inicio|primeiro?|primer|du|debut|premiere?|dal?|van|fran?|od)\b|\b(?:from|ab|von|desde|de|du|vanaf)$)"),
         last(
             R"(^(?:to|until|till|end|last|bis|ende|letzter|ate|fim|hasta|fin|ultim[oa]|au|al?|jusqu au|derniere?|tot|til|till|do)\b|\b(?:until|till|to|bis|ate|hasta|au|tot)$)");
-    const std::string asked =
-        answers::Normalize(std::string_view(control.Label)
-                               .substr(control.Label.rfind(": ") == std::string::npos ? 0 : control.Label.rfind(": ")));
+    const size_t own = control.Label.rfind(": ");  // below a heading
+    const std::string asked = answers::Normalize(control.Label.substr(own == std::string::npos ? 0 : own));
     const bool begins = first.matches(asked), ends = last.matches(asked);
     if (const auto days = begins != ends ? daysIn(filler, text) : std::nullopt)
       return (begins ? days->first : days->second).Plain();
