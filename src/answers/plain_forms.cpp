@@ -1,6 +1,8 @@
 #include <unordered_map>
 
 #include "answers/plain_forms_internal.h"
+#include "answers/wording.h"
+#include "answers/words/other_tongues_internal.h"
 #include "base/pattern.h"
 #include "base/text.h"
 
@@ -76,47 +78,22 @@ std::string inFriendlyPolish(std::string_view text) {
 // Who writes Nynorsk asks for an "Etternamn", and "Er du tilsett …?", where others in Norway ask for an "Etternavn",
 // and "Er du ansatt …?". Here are only words that no other language has.
 std::string inCommonNorwegian(std::string_view text) {
-  static const std::unordered_map<std::string_view, std::string_view> common{
-      {"etternamn", "etternavn"},
-      {"poststad", "poststed"},
-      {"bustad", "bosted"},
-      {"bustadadresse", "bostedsadresse"},
-      {"heimeadresse", "hjemmeadresse"},
-      {"arbeidsgjevar", "arbeidsgiver"},
-      {"arbeidsstad", "arbeidssted"},
-      {"noverande", "nåværende"},
-      {"tidlegare", "tidligere"},
-      {"tilsett", "ansatt"},
-      {"stillinga", "stillingen"},
-      {"oppseiingstid", "oppsigelsestid"},
-      {"lønskrav", "lønnskrav"},
-      {"arbeidsløyve", "arbeidstillatelse"},
-      {"opphaldsløyve", "oppholdstillatelse"},
-      {"statsborgarskap", "statsborgerskap"},
-      {"personopplysningar", "personopplysninger"},
-      {"høgaste", "høyeste"},
-      {"høgskule", "høyskole"},
-      {"skule", "skole"},
-      {"vidaregåande", "videregående"},
-      {"byrje", "begynne"},
-      {"snakkar", "snakker"},
-      {"ønskjer", "ønsker"},
-      {"ynskjer", "ønsker"},
-      {"søkjer", "søker"},
-      {"kva", "hva"},
-      {"kven", "hvem"},
-      {"kvifor", "hvorfor"},
-      {"korleis", "hvordan"},
-      {"ikkje", "ikke"},
-      {"frå", "fra"}};
+  static const std::unordered_map<std::string, std::string> common = [] {
+    std::unordered_map<std::string, std::string> all;
+    for (const std::string_view entry : text::fields(words::commonNorwegian)) {
+      const auto [usual, others, separated] = text::cut(entry, "=");
+      for (const std::string_view other : text::split(others, ",")) all.emplace(other, usual);
+    }
+    return all;
+  }();
   static const Pattern which(R"((?i)\bkva for (?:ein|eit)?\b)"),
       how(R"((?i)\bkor (mange|lenge|lang|langt|ofte|snart|bur|har)\b)"), word(R"(\p{L}+)");
   const std::string asked = how.replaceAll(which.replaceAll(text, "hvilken "), [](const Match& match) {
     return fmt::format("hvor {}", match[1] == "bur" ? "bor" : match[1]);
   });
   return word.replaceAll(asked, [](const Match& match) {
-    const auto known = common.find(text::lower(match[0]));
-    return std::string(known == common.end() ? match[0] : known->second);
+    const auto known = common.find(Normalize(match[0]));
+    return known == common.end() ? std::string(match[0]) : known->second;
   });
 }
 
