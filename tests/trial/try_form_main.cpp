@@ -14,6 +14,7 @@
 #include "base/text.h"
 #include "browser/test_browser.h"
 #include "employers/employers.h"
+#include "judge/form_texts.h"
 #include "runtime/applier.h"
 #include "service/publisher.h"
 
@@ -338,7 +339,8 @@ struct Candidate {
     std::vector<std::string> clicked;
     for (const std::string_view answer : told) {
       const std::string wanted(text::trim(answer));
-      if (field.Options.size() == 1 && wanted == "Yes") return field.Options[0];  // a box to tick
+      if (field.Options.size() == 1 && judge::YesOrNo(answers::Normalize(wanted)) == true)
+        return field.Options[0];  // a box to tick
       if (field.Options.size() == 1 && field.Statement.empty() &&
           answers::PolarityOf(answers::Normalize(wanted)) == answers::Polarity::No)
         return "No";
