@@ -1,9 +1,11 @@
 #include "browser/page_script.h"
 
+#include "base/json.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "browser/page_script_internal.h"
 #include "browser/scripts_internal.h"
+#include "browser/sending.h"
 
 namespace quillon::browser {
 namespace {
@@ -11,10 +13,12 @@ namespace {
 constexpr std::string_view begin = "function (library, ...given) {";
 
 const std::string& library() {
+  static const std::string sending = fmt::format("const SENDING = {};", json::write(SendingTexts()));
   static const std::string all = text::join(
-      std::vector{scripts::libraryElements, scripts::librarySight, scripts::libraryText, scripts::libraryWords,
-                  scripts::libraryArrows, scripts::libraryButtons, scripts::libraryDates, scripts::libraryParts,
-                  scripts::libraryFields, scripts::librarySliders, scripts::libraryAnswers, scripts::libraryChoices},
+      std::vector{std::string_view(sending), scripts::libraryElements, scripts::librarySight, scripts::libraryText,
+                  scripts::libraryWords, scripts::libraryArrows, scripts::libraryButtons, scripts::libraryDates,
+                  scripts::libraryParts, scripts::libraryFields, scripts::librarySliders, scripts::libraryAnswers,
+                  scripts::libraryChoices},
       "\n");
   return all;
 }

@@ -27,9 +27,8 @@ const REMOVES =
   'remove|delete|remover|excluir|apagar|eliminar|quitar|borrar|entfernen|l[öo]schen|supprimer|usu[ńn]|verwijder(en)?|rimuovi|elimina';
 const EDITS =
   'edit|change|editar|alterar|modificar|bearbeiten|[äa]ndern|modifier|edytuj|zmie[ńn]|bewerk(en)?|wijzig(en)?|modifica';
-/** What buttons say that send something off, whatever they say of it: "Yes, send it now", "Ja, Bewerbung abschicken". */
-const SENDS_IT =
-  /^\W*((yes|ja|sim|s[íi]|oui|si|tak|joo|jep)\W+)?(\p{L}+ ){0,3}(submit|send(?! (me|us))|enviar?|env[íi]a|mandar|submeter|absenden|abschicken|senden|versenden|einreichen|envoyer|soumettre|invia|inviare|versturen|verzenden|verstuur|skicka|s[äa]nd|indsend|wy[śs]lij|odeslat|l[äa]het[äa])(?!\p{L})(?!.*\?)/iu;
+/** Whether a button with these words sends an application off: "Yes, send it now", "Ja, Bewerbung abschicken". */
+const SENDS_IT = new RegExp(`^\\W*(${SENDING})\\W*$`, 'i');
 /** What buttons say that change or take away something. */
 const CHANGES = new RegExp(`^\\W*(${REMOVES}|${EDITS})(?![\\p{L}])`, 'iu');
 
