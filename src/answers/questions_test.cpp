@@ -612,6 +612,21 @@ TEST(Questions, NoMoreIsClaimedThanHeSaid) {
   const std::string degree = "Highest level of education";
   const std::vector<std::string> degrees{"Ensino médio", "Técnico", "Superior completo", "Pós-graduação", "Mestrado"};
   const Claim cases[]{
+      {"Do you have the right to work in Australia?",
+       {"Yes, with restrictions", "No"},
+       "",
+       "Perth, Australia",
+       says("work_authorization:au", "Yes")},
+      {"Right to work in Australia",
+       {"Citizen", "Visa with no work restrictions", "Visa with work restrictions", "None"},
+       "",
+       "Perth, Australia",
+       says("work_authorization:au", "Yes")},
+      {"Hast du eine Arbeitserlaubnis?",
+       {"EU-Bürger", "Visum mit Einschränkungen", "Nein"},
+       "",
+       "Berlin, Germany",
+       says("work_authorization:de", "Yes")},
       {"Are you authorized to work in the U.S. for any employer without restriction?", yesNo, "No", "Austin, TX",
        livesInAustin},
       {"Can you work on-site?", yesNo, "", "Denver, CO", livesInAustin},

@@ -25,6 +25,7 @@ struct Offer {
   bool needs = false;                 // and it says that he needs it, not only that he has none
   bool citizen = false;
   bool bound = false;      // he has a permit, or may stay
+  bool limited = false;    // and it says that it is bound to something
   bool settled = false;    // for good
   bool unlimited = false;  // for any employer, for any time
   bool none = false;       // no such permit
@@ -124,6 +125,7 @@ Offer offerOf(std::string_view label) {
     } else if (!denied) {
       if (says[Allowed] && offer.free == 0) offer.free = 1;
       offer.bound |= says[Bound] || says[Limited];
+      offer.limited |= says[Limited];
       offer.settled |= isSettled(normal);
       offer.unlimited |= says[Unlimited];
     } else if (says[Unlimited] || says[Limited]) {  // "Without restrictions"
@@ -187,6 +189,7 @@ Stated statedIn(std::string_view value, bool may) {
 int truthOf(const Offer& offer, const Stated& he, Polarity answer) {
   const bool agrees = offer.answers == answer;
   if (he.right.sponsored) {
+    if (offer.limited) return unclear;
     if (offer.citizen || offer.settled || offer.none || offer.unlimited || (offer.answers != Polarity::None && !agrees))
       return 0;
     return offer.bound ? 3 : offer.needs ? 2 : offer.free > 0 || agrees ? 1 : 0;
@@ -256,7 +259,9 @@ int chooseRight(std::string_view intent, std::string_view value, const OptionTex
   if (!he.known) {
     const int exact = chooseExactly(intent, value, options, question);
     if (exact >= 0) {
-      const int free = offerOf(options[size_t(exact)]).free;
+      const Offer offer = offerOf(options[size_t(exact)]);
+      if (offer.limited) return -1;  // "Yes, with restrictions" says more than he has
+      const int free = offer.free;
       const bool bare = text::fields(Normalize(options[size_t(exact)])).size() < 2;
       if (turned ? bare || free == (he.right.may ? 1 : -1) : free != (he.right.may ? -1 : 1)) return exact;
     }
