@@ -3,7 +3,9 @@
 #include <span>
 
 #include "adapters/outcomes.h"
+#include "answers/wording.h"
 #include "apply/find_form.h"
+#include "apply/page_internal.h"
 #include "apply/review_note.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
@@ -101,6 +103,20 @@ bool namesJob(std::string_view heading, const jobs::Job& job) {
   return there > 0 && 2 * size_t(there) > words.size();
 }
 
+// Whether the page names the posting's company, and its job by all its title. Neither counts in a list of others.
+struct Named {
+  bool Company = false, Job = false;
+};
+Named namedOn(const forms::Run& run, const jobs::Job& job) {
+  static const std::string script = browser::PageScript(
+      "() => [document.title, rawText(document.body, 'a, li'), ...deepAll(document, 'header, "
+      "[role=banner]').map(textOf)]"
+      ".join('\\n')");
+  const std::string said = judge::Normalize(LookAt<std::string>(run, script).value_or(""));
+  const auto holds = [&](const std::string& name) { return !name.empty() && answers::HasPhrase(said, name); };
+  return {holds(judge::NormalizeCompany(job.Company)), holds(judge::Normalize(job.Title))};
+}
+
 enum class Carries { All, Another, Untold };
 Carries carries(const jobs::Job& job, const Url& address) {
   const auto form = sites::ResolveForm(address.text());
@@ -173,8 +189,17 @@ std::function<Result<std::optional<store::FieldResult>>(std::string_view address
         return field.FieldType == noteOf(owner).FieldType && namesJob(field.Statement, job) &&
                text::cut(field.Value, "?").before == text::cut(owner.Text(), "?").before;
       };
+      const Named named = strange ? namedOn(run, job) : Named();
+      const bool isOurs = named.Job || namesJob(heading, job);
+      // A site that has kept the first steps, or leads from one of its hosts to the next, shows whose form it is.
+      const auto isMoved = [&](const store::FieldResult& field) {
+        const auto reviewed = Url::parse("https://" + field.Value);
+        return field.FieldType == noteOf(owner).FieldType && reviewed &&
+               guard::SameSite(reviewed->hostName(), address->hostName()) && !NamesAnotherPosting(*reviewed, *address);
+      };
       if (note == seen.end() && namesJob(heading, job)) note = std::ranges::find_if(seen, isVisited);
-      if (note != seen.end() && !heading.empty() && namesJob(note->Statement, job) && !namesJob(heading, job))
+      if (note == seen.end() && named.Company && isOurs) note = std::ranges::find_if(seen, isMoved);
+      if (note != seen.end() && !heading.empty() && namesJob(note->Statement, job) && !isOurs)
         return i18n::Errorf("{}: this address shows another job now: {}",
                             "{}: este endereço agora mostra outra vaga: {}", adapters::ErrOthersForm,
                             text::squash(heading));

@@ -121,5 +121,40 @@ TEST_F(WhoseForm, ANumberOfTheVisitMakesNoOtherForm) {
   EXPECT_FALSE(later.Err && later.Err->is(adapters::ErrOthersForm)) << told(later);
 }
 
+// Many companies have their forms on one system, each visit begins where the last one ended, and its hosts change.
+TEST_F(WhoseForm, AFormThatHasMovedIsKnownByWhatItShows) {
+  const auto show = [&](std::string_view address, std::string_view heading) {
+    world->Proxy->prescribe("careers.garoapath.example/jobs/1",
+                            standins::Reply::redirect(fmt::format("https://{}", address)));
+    world->Proxy->prescribe(std::string(address), standins::Reply::html(fmt::format(
+                                                      R"({}<form method=post><label>Full name* <input name=name
+      required></label><label>Email* <input name=email required></label><label>CV* <input type=file name=cv required></label>
+      <button>Submit application</button></form>)",
+                                                      heading)));
+    return "https://careers.garoapath.example/jobs/1";
+  };
+  const std::string own = "<h1>Backend Engineer</h1><p>Garoapath Ltda</p>";
+  const auto dry = apply(show("eu1.system.example/apply/contact", own));
+  ASSERT_FALSE(dry.Err) << told(dry);
+  const auto permit = reviewed(dry);
+  const std::string step = "<h1>Your work</h1><p>Your application to Garoapath as Backend Engineer</p>";
+  const std::tuple<std::string_view, std::string, bool> cases[] = {
+      {"eu1.system.example/apply/work", step, true},
+      {"eu7.system.example/apply/work", step, true},
+      {"eu1.system.example/apply/work", "<h1>Your work</h1>", false},
+      {"eu1.system.example/apply/work", "<h1>Backend Engineer</h1><p>Acme</p>", false},
+      {"eu7.system.example/apply/contact", "<h1>Backend Engineer</h1><p>Acme</p><ul><li>Garoapath</ul>", false},
+      {"eu1.other.example/apply/work", step, false}};
+  for (const auto& [address, heading, isOurs] : cases) {
+    SCOPED_TRACE(fmt::format("{} {}", address, heading));
+    const auto later = apply(show(address, heading), &permit);
+    if (isOurs) {
+      EXPECT_FALSE(later.Err && later.Err->is(adapters::ErrOthersForm)) << told(later);
+    } else {
+      expectOthers(later);
+    }
+  }
+}
+
 }  // namespace
 }  // namespace quillon::flows
