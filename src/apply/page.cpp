@@ -276,12 +276,16 @@ std::vector<std::string> ClosingSentences(std::string_view text) {
   return sentences;
 }
 
+std::vector<std::string> SaysClosed(const forms::Run& run, std::string_view text, bool applied) {
+  std::vector<std::string> said = ClosingSentences(text);
+  if (said.empty()) return said;
+  static const std::string ofThis = browser::PageScript(browser::Looking(scripts::saidOfThis));
+  return LookAt<std::vector<std::string>>(run, ofThis, said, run.Applicant.Job.Title, applied).value_or(said);
+}
+
 Result<void> StillThere(const forms::Run& run) {
   static const std::string script = browser::PageScript(scripts::pageText);
-  auto said = ClosingSentences(LookAt<std::string>(run, script, 20000).value_or(""));
-  if (said.empty()) return {};
-  static const std::string ofThis = browser::PageScript(browser::Looking(scripts::saidOfThis));
-  if (auto own = LookAt<std::vector<std::string>>(run, ofThis, said, run.Applicant.Job.Title)) said = std::move(*own);
+  const auto said = SaysClosed(run, LookAt<std::string>(run, script, 20000).value_or(""), false);
   if (said.empty()) return {};
   return fail(run.PostingSeen && std::ranges::all_of(said, isAboutPage) ? ErrWayMissing : adapters::ErrPostingClosed);
 }

@@ -51,6 +51,9 @@ bool ShowsCaptchaFrame(const forms::Run& run);      // any frame of a captcha se
 bool ShowsCaptchaChallenge(const forms::Run& run);  // one that waits for the user's click
 // The sentences of a text that say that a posting is closed or gone.
 std::vector<std::string> ClosingSentences(std::string_view text);
+// Those that the page, whose text this is, says of this posting: it may list others. `applied`: he has just sent his
+// application.
+std::vector<std::string> SaysClosed(const forms::Run& run, std::string_view text, bool applied);
 // Fails where the page has one: with ErrPostingClosed, or with ErrWayMissing when a page is missing behind the posting.
 Result<void> StillThere(const forms::Run& run);
 // The refusal of a site that is never automated: where an application begins, and where the tab was led to.

@@ -73,12 +73,12 @@ std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, cons
   if (moved && (first.empty() || first != before.Heading))
     for (const auto& part : spec.SuccessURL)
       if (text::contains(after.URL, part) && !text::contains(before.URL, part)) return Proof{.Text = words};
-  const bool gone = !spec.Root.empty() && !after.Root;
+  const bool gone = !spec.Root.empty() && (!after.Root || after.Spent);
   std::string_view thanks = newsThat(Says::Arrived, after, before);
   // Who only thanks may want the rest there.
   if (thanks.empty() && gone && !after.Aside && SaidInstead(after, before).empty()) {
     thanks = newsThat(Says::Thanks, after, before);
-    if (thanks.empty() && !newsThat(Says::Promises, after, before).empty()) {
+    if (thanks.empty() && !after.Offers && !newsThat(Says::Promises, after, before).empty()) {
       thanks = newsThat(Says::Interest, after, before);
       if (thanks.empty()) thanks = greeting(after, before);
     }
@@ -91,8 +91,9 @@ std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, cons
 
 // What a site says of an application that it hasn't got, whatever else stands there.
 bool contradicts(const PageView& after, const PageBefore& before) {
-  return (after.Root && !after.Covered) || !after.WayOn.empty() || !RefusedWith(after, before).empty() ||
-         (!after.Errors.empty() && after.Errors != before.Errors) || !TroubleIn(after, before).empty();
+  return (after.Root && !after.Covered && !after.Spent) || !after.WayOn.empty() ||
+         !RefusedWith(after, before).empty() || (!after.Errors.empty() && after.Errors != before.Errors) ||
+         !TroubleIn(after, before).empty();
 }
 
 }  // namespace
@@ -103,9 +104,12 @@ std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec, 
   static const std::string script = browser::PageScript(browser::Looking(scripts::viewPage));
   const std::string waysOn = AnyOf({spec.ButtonText, SubmitText, NextText, ReviewText,
                                     "^\\W*(yes|sim|s[ií])\\b.*(submit|send|appl|enviar|candidat|postul)"});
+  std::vector<std::string> final = spec.Buttons;
+  if (!spec.Fallback.empty()) final.push_back(fmt::format("[data-ql-id=\"{}\"]", spec.Fallback));
   auto view = LookAt<PageView>(run, script, spec.Success, spec.Root, spec.Errors, waysOn, SendWords, OfferText,
-                               run.Applicant.Profile.Basics.Email, beforeClick);
+                               run.Applicant.Profile.Basics.Email, beforeClick, text::join(final, ", "));
   if (!view || view->Success.size() != spec.Success.size()) return std::nullopt;
+  if (!beforeClick) view->Closed = SaysClosed(run, view->Body, true);
   return view;
 }
 
@@ -151,7 +155,8 @@ std::string RefusedWith(const PageView& after, const PageBefore& before) {
   std::vector<std::string_view> against;  // "We couldn't submit your application" stands above the reason
   for (const std::string_view sentence : news(after, before)) {
     const Says says = WhatItSays(sentence);
-    const bool refuses = says == Says::Refused || !ClosingSentences(sentence).empty();
+    const auto isIn = [&](const std::string& closing) { return text::contains(sentence, closing); };
+    const bool refuses = says == Says::Refused || std::ranges::any_of(after.Closed, isIn);
     refused |= refuses;
     if (refuses || says == Says::Trouble) against.push_back(sentence);
   }

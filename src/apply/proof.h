@@ -14,11 +14,14 @@ struct PageView {
   std::vector<std::string> Success;  // the text of each selector's first element that has some
   bool Root = false;                 // the form still shows
   bool Covered = false;              // but something lies over it
+  bool Spent = false;                // or nothing sends it any more, and it asks for nothing else
   std::string Errors;
-  bool Code = false;   // it asks for a code that it has e-mailed
-  std::string WayOn;   // a button that leads on to sending, or a question that waits for an answer
-  bool Part = false;   // which opens a part of the form that isn't complete yet
-  bool Aside = false;  // a question that may stay unanswered, as far as its looks tell
+  bool Code = false;                // it asks for a code that it has e-mailed
+  std::string WayOn;                // a button that leads on to sending, or a question that waits for an answer
+  bool Part = false;                // which opens a part of the form that isn't complete yet
+  bool Aside = false;               // a question that may stay unanswered, as far as its looks tell
+  bool Offers = false;              // it offers to apply, as a posting does
+  std::vector<std::string> Closed;  // what it says of this posting, if it is closed
   static void fields(auto& self, auto&& field) {
     field("url", self.URL);
     field("ready", self.Ready);
@@ -28,11 +31,13 @@ struct PageView {
     field("success", self.Success);
     field("root", self.Root);
     field("covered", self.Covered);
+    field("spent", self.Spent);
     field("errors", self.Errors);
     field("code", self.Code);
     field("wayOn", self.WayOn);
     field("part", self.Part);
     field("aside", self.Aside);
+    field("offers", self.Offers);
   }
 };
 std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec, bool beforeClick = false);

@@ -2,8 +2,9 @@
  * Of sentences that say that a posting is closed, those that speak of this one: a page that lists several says it of others, too.
  * @param {string[]} sentences
  * @param {string} title of the job
+ * @param {boolean} applied whether he has just applied for it: then its entry needs no way to do so, nor does it have to stand there
  */
-(sentences, title) => {
+(sentences, title, applied) => {
   const HEADINGS = 'h1, h2, h3, h4, h5, h6, [role=heading]', LINKS = 'a[href], button, input[type=submit]';
   /** The smallest elements that say it. @param {string} words @param {Element} [box] @returns {Element[]} */
   const saying = (words, box = document.body) => {
@@ -18,7 +19,7 @@
     return all.filter((heading, i) => all.slice(0, i).every(lower => levelOf(lower) > levelOf(heading)));
   };
   const leadsOn = (/** @type {(link: Element) => boolean} */ isOurs) =>
-    deepAll(document, 'input[type=file]').length > 0 || deepAll(document, LINKS).some(link => shown(link) && isOurs(link));
+    applied || deepAll(document, 'input[type=file]').length > 0 || deepAll(document, LINKS).some(link => shown(link) && isOurs(link));
   /** Whether what is said there belongs to another entry of the list in which this one can be applied for. @param {Element} name @param {Element} said */
   const isOfAnother = (name, said) => {
     let ours = name, theirs = said;
@@ -34,10 +35,16 @@
   };
   const job = clean(title).toLowerCase();
   const names = job && textOf(document.body).toLowerCase().includes(job) ? saying(job).filter(name => !nearest(name, AROUND)) : [];
+  /** Whether it stands in one entry of a list, which names something there. @param {Element} said */
+  const isInList = said => {
+    const entry = nearest(said, 'li, tr, article, details'), list = entry && up(entry);
+    const names = entry ? deepAll(entry, `${HEADINGS}, a, b, strong, summary, td`).filter(name => textOf(name) !== '' && !around(name, said)) : [];
+    return names.length > 0 && list !== null && childrenOf(list).filter(other => other.localName === entry?.localName).length > 1;
+  };
   const exact = names.filter(name => textOf(name).toLowerCase() === job);
   const ours = exact.length ? exact : names;
   return sentences.filter(sentence => {
     const places = saying(clean(sentence).toLowerCase());
-    return !ours.length || places.some(said => !ours.every(name => isOfAnother(name, said)));
+    return places.some(said => (ours.length ? !ours.every(name => isOfAnother(name, said)) : !applied || !isInList(said)));
   });
 };

@@ -82,6 +82,13 @@ const Phrases& known() {
   return phrases;
 }
 
+// What he does himself, and that something goes to him and not to them.
+enum His : uint32_t { doneByHim = 1, toHim = 2 };
+const Phrases& his() {
+  static const Phrases phrases{{doneByHim, phrasesIn(words::doneByHim)}, {toHim, phrasesIn(words::toHim)}};
+  return phrases;
+}
+
 // Pieces of a text that end with one of these signs and a blank, or with the text.
 template <class Piece>
 void eachPiece(std::string_view text, std::u32string_view ends, Piece&& piece) {
@@ -94,6 +101,12 @@ void eachPiece(std::string_view text, std::u32string_view ends, Piece&& piece) {
     from = at;
   }
   piece(text.substr(from));
+}
+
+std::string_view firstWords(std::string_view text, int most) {
+  size_t end = 0;
+  for (; most > 0 && end != text.npos; --most) end = text.find(' ', end + 1);
+  return text.substr(0, end);
 }
 
 // The words before the day that a text ends with.
@@ -115,6 +128,8 @@ std::vector<std::string_view> SentencesOf(std::string_view text) {
 }
 
 Says WhatItSays(std::string_view sentence) {
+  static const WordIndex follows(phrasesIn(words::follows));
+  if (follows.find(answers::Normalize(sentence)) >= 0) return Says::Interest;
   if (sentence.ends_with('?')) return Says::Nothing;
   // What the posting's own button says from then on is no reproach: "ALREADY APPLIED". A reproach is a whole sentence.
   static const WordIndex state(phrasesIn(words::stateOfPosting));
@@ -135,12 +150,15 @@ Says WhatItSays(std::string_view sentence) {
     eachWord(normal, [&](size_t from, size_t to) {
       uint32_t marks = known().endingAt(normal, from, to);
       if (to == normal.size() && last.find(normal.substr(from)) >= 0) marks |= arrivedAfter;
-      // "Your application was e-mailed to you", for him to sign
-      if (normal.substr(0, to).ends_with(" to") && normal.substr(to).starts_with(" you")) marks &= ~arrivedAfter;
+      const uint32_t ofHis = his().endingAt(normal, from, to);
       ++at;
+      // "Your application was e-mailed to you", for him to sign
+      if (ofHis & toHim || his().in(firstWords(normal.substr(from), near + 1)) & toHim)
+        marks &= ~(arrived | arrivedAfter);
       demands |= std::exchange(first, false) && marks & (finish | handOver);
       if (marks & notSo) denied = at;
       awaits |= depends && marks & (step | file) && !(marks & handedIn);
+      awaits |= before & notYet && !(before & notSo) && ofHis & doneByHim;
       limited |= marks & counts && ((before | marks) & only || at - denied <= near);
       depends |= limited && marks & notYet;
       if (!(before & notYet)) wrong |= marks & trouble || (marks & over && before & (limit | session));

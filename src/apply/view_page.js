@@ -8,8 +8,9 @@
  * @param {string} offerText what offers to apply
  * @param {string} email the candidate's, which the filled form holds
  * @param {boolean} before whether the click is still to come
+ * @param {string} final the button that sends
  */
-(success, root, errors, waysOn, sendWords, offerText, email, before) => {
+(success, root, errors, waysOn, sendWords, offerText, email, before, final) => {
   /** @param {string} selector */
   const textAt = selector =>
     (selector && deepAll(document, selector).filter(shown).map(textOf).find(Boolean)) || '';
@@ -80,6 +81,15 @@
   /** With the steps that aren't shown. @param {Element} form */
   const whole = form => nearest(form, 'form') || form;
   if (before) page.__qlFilled = roots.map(whole).filter(holdsHim).flatMap(namesIn);
+  // Many leave the form there as it was sent, with their thanks on its button or in place of it.
+  const askedIn = (/** @type {Element[]} */ forms) => forms.flatMap(form => deepAll(form, fields)).filter(usable).map(field => field.getAttribute('name') || field.id);
+  const pressable = () => deepAll(document, final || 'x').filter(button => shown(button) && !button.matches(':disabled, [aria-disabled=true]'));
+  if (before) Object.assign(page, {__qlAsked: askedIn(roots), __qlFinal: pressable().map(wordsOn)});
+  const isSpent = () => {
+    const words = page.__qlFinal || [], asked = page.__qlAsked || [];
+    const stands = (/** @type {HTMLElement} */ button) => words.includes(wordsOn(button)) && shown(button) && !button.matches(':disabled, [aria-disabled=true]');
+    return words.length > 0 && askedIn(roots).every(name => asked.includes(name)) && !pressable().length && !deepAll(document, 'button, input[type=submit], [role=button], a').some(stands);
+  };
   /** Whether it is the form that was sent, emptied for the next one. @param {Element} part */
   const emptied = part => {
     const form = whole(part),
@@ -176,10 +186,12 @@
     success: success.map(textAt),
     root: roots.some(form => !emptied(form)),
     covered: roots.length > 0 && roots.every(covered),
+    spent: !before && roots.length > 0 && isSpent(),
     errors: textAt(errors),
     code: asksForCode.test(body) && takesCode(),
     wayOn: part ? wordsOn(part) : wayOn(),
     part: part !== null,
     aside,
+    offers: deepAll(document, 'button, [role=button], a').some(button => applies.test(wordsOn(button)) && shown(button) && !nearest(button, beside)),
   };
 }

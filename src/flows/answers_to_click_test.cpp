@@ -178,7 +178,43 @@ std::vector<Scene> scenes() {
             "</p>')"),
        {{"/post", ok}},
        true},
+      {"thanks in place of the button",
+       stay("const end = form.querySelector('button'); end.disabled = true; await send(); end.outerHTML = '<p>✓ "
+            "Application sent!</p>'"),
+       {{"/post", ok}},
+       true},
+      {"thanks on the button",
+       stay("const end = form.querySelector('button'); end.disabled = true; await send(); end.textContent = 'Sent ✓'"),
+       {{"/post", ok}},
+       true},
+      {"the list of jobs, of which others are filled",
+       "",
+       {{"/post", Reply::redirect("/jobs?applied")},
+        {"/jobs",
+         html("<p>Your application has been received. ×</p><h1>Jobs</h1><ul><li><h3>Baker</h3>This position has "
+              "been filled.<li><h3>Cook</h3><a href=/jobs/2>Apply now</a></ul>")}},
+       true},
+      {"what comes next, and no word of thanks",
+       "",
+       {{"/post", Reply::redirect("/next")},
+        {"/next",
+         html("<h1>What happens next?</h1><ol><li>Dev reads every form himself.<li>If it looks like a fit he'll "
+              "ring you for a chat.</ol>")}},
+       true},
+      {"a receipt to keep",
+       "setTimeout(() => say('<h1>Your application has been received</h1>Your receipt is being downloaded.'), 900)",
+       {{"/post",
+         {.Body = "%PDF-1.7",
+          .Headers = {{"Content-Type", "application/pdf"}, {"Content-Disposition", "attachment; filename=r.pdf"}}}}},
+       true},
       // ---- taken, but it counts only once he has done something
+      {"a link to follow, before anybody reads it",
+       stay("await send(); say('<h1>Check your inbox, Ana</h1>We have emailed you a link. Your form reaches Moira as "
+            "soon "
+            "as you have clicked it.')"),
+       {{"/post", ok}},
+       false,
+       "only once you have done what the site asks for"},
       {"a link to follow first",
        stay("await send(); say('<h1>" + taken + "</h1><p>We have sent you an e-mail. Please follow the link in it to " +
             "confirm your application, otherwise it will be deleted.</p>')"),
@@ -327,6 +363,20 @@ std::vector<Scene> scenes() {
        false,
        "HTTP 422"},
       {"a lost connection", stay("send().catch(() => 0)"), {{"/post", {.Drop = true}}}, false, "request failed"},
+      {"the posting once more, with what would come next",
+       "",
+       {{"/post", Reply::redirect("/jobs/1")},
+        {"/jobs/1",
+         html("<h1>Backend Engineer</h1><a href=/jobs/1/apply>Apply now</a><h2>What happens next?</h2>If it looks "
+              "like a fit we will ring you.")}},
+       false,
+       "no confirmation"},
+      {"a part that was taken, over what it asks now",
+       stay("await send('/draft'); form.innerHTML = '<p>Your application has been received.</p><label>Which shift? "
+            "<select "
+            "name=shift><option>Early</select></label><button disabled>Submit application</button>'"),
+       {{"/draft", ok}},
+       false},
       // ---- not sent yet
       {"nothing at all", stay(""), {}, false, "nothing was sent", false},
       {"an objection of the page itself",
