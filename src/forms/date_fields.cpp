@@ -207,7 +207,8 @@ static bool showsMonth(std::string_view shown, const Date& date) {
 
 static const std::string& nextMove() {
   static const std::string script =
-      lookScript(scripts::leadCalendar, {scripts::dateFields, scripts::clockFields, scripts::calendarClock});
+      lookScript(scripts::leadCalendar,
+                 {scripts::dateFields, scripts::dateWheels, scripts::clockFields, scripts::calendarClock});
   return script;
 }
 
