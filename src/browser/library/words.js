@@ -53,8 +53,17 @@ const GOES_BACK =
   /^\W*(cancel|go back|back|no|not yet|keep editing|cancelar|voltar|n[aã]o|volver|nein|abbrechen|zur[üu]ck|non|annuler|retour|nee|annuleren|terug|nie|anuluj|wstecz|annulla|indietro|nej|nei|avbryt|annuller|tillbaka|tilbake?)\W*$/i;
 
 /** By which buttons an open list or calendar takes what was chosen in it. */
-const TAKES_CHOSEN =
-  /^\W*(ok|okay|done|apply|confirm|select|choose|save|use|set|aplicar|aceptar|listo|hecho|seleccionar|guardar|pronto|concluir|conclu[íi]do|confirmar|selecionar|salvar|fertig|[üu]bernehmen|ausw[äa]hlen|best[äa]tigen|speichern|valider|confirmer|terminer|choisir)( (selection|selected|filters?|\(?\d+\)?|sele[cç][ãa]o|selecci[óo]n|auswahl))?\W*$/i;
+const TAKES_CHOSEN = new RegExp(
+  String.raw`^\W*(${SAVES}|${[
+    'okay|apply|select|choose|use|set',
+    'aplicar|listo|hecho|seleccionar|elegir|pronto|conclu[íi](r|do)|selecionar|escolher',
+    'fertig|anwenden|(aus)?w[äa]hlen|best[äa]tigen|appliquer|valider|confirmer|terminer|choisir|s[ée]lectionner',
+    'kiezen|kies|selecteren|toepassen|bevestig(en)?|gereed|klaar|applica|scegli|seleziona|fatto',
+    'wybierz|zastosuj|potwierd[źz]|gotowe|v[äæe]lj?g?|till[äa]mpa|bekr[äæe]fta?|klar|ferdig|f[æa]rdig|anvend|bruk',
+    'vybrat|pou[žz][íi]t|potvrdit|hotovo|valitse|vahvista|valmis',
+  ].join('|')})( (selection|selected|filters?|\(?\d+\)?|sele[cç][ãa]o|selecci[óo]n|auswahl))?\W*$`,
+  'iu',
+);
 
 /** What buttons say that take what was chosen or attached, and ask nothing: a part of the question before them. */
 const IS_DONE =
