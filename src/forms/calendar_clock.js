@@ -3,9 +3,6 @@
 
 /** @typedef {{part: HTMLElement, choose?: string, took?: string}} Turn what is clicked next, or the list or field that is told something; what was clicked by then */
 
-/** @param {Element} part */
-const isPicked = part => [part, up(part)].some(one => one?.matches('[aria-selected=true], [aria-checked=true], [class*="selected" i], [class*="active" i]'));
-
 /** The minutes after midnight that a text names; -1 for none. @param {string} text */
 function minutesIn(text) {
   const [, hour = '', minute = '', half = ''] = /^(\d{1,2})[:.h](\d\d)(?: ?([ap])\.? ?m\.?)?$/i.exec(text) || [];

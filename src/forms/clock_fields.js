@@ -10,23 +10,27 @@ const CLOCK_WORDS = [
 /** Which part of a time a field takes: "h", "m", or "p" for the half of the day; empty for any other. @param {any} field */
 function clockPartOf(field) {
   if (field.localName === 'select') {
-    const texts = [...field.options].map(option => clean(option.textContent)).filter(text => /^\d{1,2}$|^[ap]\.?m\.?$/i.test(text));
+    const textsIn = (/** @type {any} */ list) => [...(list?.options || [])].map(option => clean(option.textContent)).filter(text => /^\d{1,2}$|^[ap]\.?m\.?$/i.test(text));
+    const texts = textsIn(field);
     if (texts.length === 2 && texts.every(text => /m/i.test(text))) return 'p';
-    const numbers = texts.map(Number), most = numbers.at(-1) || 0;
-    const isMinutes = (/** @type {any} */ list) => list?.localName === 'select' && /^0?0\s.*\s(30|4\d|5\d)$/s.test(clean([...list.options].map(option => option.textContent).join(' ')));
-    if (texts.length > 1 && isMinutes(field)) return 'm';
-    if (((numbers[0] === 0 && most === 23) || (texts.length === 12 && numbers.includes(12))) && isMinutes(field.nextElementSibling)) return 'h';
+    const isMinutes = (/** @type {string[]} */ all) => Number(all[0]) === 0 && Number(all.at(-1)) >= 30 && Number(all.at(-1)) < 60;
+    if (isMinutes(texts)) return 'm';
+    const numbers = texts.map(Number);
+    if (((numbers[0] === 0 && numbers.at(-1) === 23) || (texts.length === 12 && numbers.includes(12))) && isMinutes(textsIn(field.nextElementSibling))) return 'h';
   }
-  const names = [field.getAttribute('aria-label'), field.placeholder, field.title, ...[...(field.labels || [])].map(textOf)];
+  const told = (field.getAttribute('aria-label') || '').split(',')[0]; // "hour, Best time to call"
+  const names = [told, field.placeholder, field.title, ...[...(field.labels || [])].map(textOf)];
   names.push(...[field.name, field.id].map(name => (name || '').split(/[^a-zA-Z]+|(?=[A-Z][a-z])/).filter(Boolean).pop()));
   return CLOCK_WORDS.find(([, words]) => names.some(name => name && words.test(name)))?.[0] || '';
 }
 
 /** @typedef {{hour: HTMLElement, minute: HTMLElement, half?: HTMLElement}} Clock half: a field for it, or the button that shows it */
 
-/** The parts of a time in a box that asks nothing else. @param {Element} box @returns {Clock | null} */
-function clockIn(box) {
-  const fields = deepAll(box, `${FIELDS}, [role=spinbutton]:not(input)`).filter(seen);
+/** The parts of a time in a box that asks nothing else. @param {Element} box */
+const clockIn = box => clockOf(deepAll(box, `${FIELDS}, [role=spinbutton]:not(input)`).filter(seen), box);
+
+/** The time that fields of a box are the parts of. @param {HTMLElement[]} fields @param {Element} box @returns {Clock | null} */
+function clockOf(fields, box) {
   if (fields.length < 2 || fields.length > 3) return null;
   const [hour, minute, half] = fields;
   if (!hour || !minute || clockPartOf(hour) !== 'h' || clockPartOf(minute) !== 'm' || (half && clockPartOf(half) !== 'p')) return null;

@@ -93,10 +93,11 @@ bool isCalendarType(std::string_view type) { return type == "calendar" || type =
 namespace {
 
 struct DatePart {
-  std::string id, kind, text;
+  std::string id, of, kind, text;
   bool right = false;
   static void fields(auto& self, auto&& field) {
     field("id", self.id);
+    field("of", self.of);
     field("kind", self.kind);
     field("text", self.text);
     field("right", self.right);
@@ -141,15 +142,18 @@ Result<void> fillParts(Filler& filler, std::string_view answer,
   return ComesTrue(filler.Run, ChoiceShows, isRight) ? Result<void>() : fail(NotKept(""));
 }
 
-// A date whose day, month and year are fields of their own, one after the other. What they hold then: some want no day.
+// A date whose day, month and year are fields of their own, one after the other. What they hold then: some want no day,
+// and some its time as well.
 Result<std::string> fillDateParts(Filler& filler, const browser::Element& element, const Date& date) {
-  static const std::string script = formScript(scripts::dateParts, {scripts::dateFields});
+  static const std::string script = formScript(scripts::dateParts, {scripts::dateFields, scripts::clockFields});
   const auto parts = [&] {
-    return element.Call<std::vector<DatePart>>(filler.Run.Life, script, date.Year, date.Month, date.Day);
+    return element.Call<std::vector<DatePart>>(filler.Run.Life, script, date.Year, date.Month, date.Day,
+                                               date.At.value_or(0));
   };
-  const size_t count = TRY(parts()).size();
-  if (date.Day == 0 && count > 2) return fail(NotDate(date.ForInput("month")));
-  std::string told = date.ForInput(count > 2 ? "date" : "month");
+  const auto all = TRY(parts());
+  const auto asks = [&](std::string_view part) { return std::ranges::find(all, part, &DatePart::of) != all.end(); };
+  if ((asks("d") && date.Day == 0) || (asks("t") && !date.At)) return fail(NotDate(date.Plain()));
+  std::string told = asks("t") ? date.Plain() : date.ForInput(asks("d") ? "date" : "month");
   TRY(fillParts(filler, told, parts));
   return told;
 }
@@ -206,9 +210,8 @@ static bool showsMonth(std::string_view shown, const Date& date) {
 }
 
 static const std::string& nextMove() {
-  static const std::string script =
-      lookScript(scripts::leadCalendar,
-                 {scripts::dateFields, scripts::dateWheels, scripts::clockFields, scripts::calendarClock});
+  static const std::string script = lookScript(
+      scripts::leadCalendar, {scripts::dateFields, scripts::dateWheels, scripts::clockFields, scripts::calendarClock});
   return script;
 }
 
@@ -279,12 +282,19 @@ class Leading {
 
 }  // namespace
 
+// Whether the calendar always stands in the form: the question is that alone.
+static bool alwaysStands(const Filler& filler, const browser::Element& element) {
+  return element.Matches(filler.Run.Life, "[data-ql-asks-day]").value_or(false);
+}
+
 std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date,
                          bool isOpen) {
-  if (!isOpen && !forms::Click(filler.Run.Life, element)) return "";
+  const bool stands = alwaysStands(filler, element);
+  if (!isOpen && !stands && !forms::Click(filler.Run.Life, element)) return "";
   Leading leading(filler, control);
   const auto held = [&]() -> std::string {
     const std::string shown = filler.Read(control);
+    if (stands) return shown == date.ForInput("date") ? shown : "";
     const auto time = timeShown(shown);
     if (date.At && time && time != date.At) return "";  // it has one of its own
     return showsDay(shown, date)                               ? time ? date.Plain() : date.ForInput("date")
@@ -294,14 +304,14 @@ std::string leadCalendar(Filler& filler, const browser::Element& element, const 
   const auto isHeld = [&] { return !held().empty(); };
   leading.to(date, true, isHeld);
   // Some were open, and have closed by the click; others close as soon as they have got the time, and wait for the day.
-  if (!isHeld() && !showsCalendar(filler, control) && forms::Click(filler.Run.Life, element))
+  if (!stands && !isHeld() && !showsCalendar(filler, control) && forms::Click(filler.Run.Life, element))
     leading.to(date, true, isHeld);
   return held();
 }
 
 std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control,
                          const std::pair<Date, Date>& days) {
-  if (!forms::Click(filler.Run.Life, element)) return "";
+  if (!alwaysStands(filler, element) && !forms::Click(filler.Run.Life, element)) return "";
   Leading leading(filler, control);
   // Both may have a field of their own in the same frame.
   static const std::string both = browser::PageScript(R"js(function () {

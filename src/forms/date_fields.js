@@ -1,4 +1,5 @@
-// Dates of which each part is a field of its own: lists, small text fields, or what the page draws for them.
+// Dates of which each part is a field of its own: lists, small text fields, or what the page draws for them. The time of that day
+// may follow in fields like those.
 
 /** What a part is called, in the languages of most forms. @type {[string, RegExp][]} */
 const DATE_WORDS = [
@@ -20,6 +21,7 @@ function monthsIn(texts) {
 }
 
 const DRAWN_LIST = '[role=combobox]:not(input), button[aria-haspopup=listbox]';
+const DRAWN_PART = '[role=spinbutton][contenteditable=true]';
 
 /** Which part of a date a field takes: "d", "m" or "y"; empty for any other field. @param {any} field @returns {string} */
 function datePartOf(field) {
@@ -69,16 +71,23 @@ function datePartsFrom(start) {
   return parts;
 }
 
+/** The fields that a date in a box can be made of, and the time that is asked for behind it. @param {Element} box */
+function dateAndClockIn(box) {
+  const drawn = deepAll(box, DRAWN_PART),
+    own = dateFieldsIn(box);
+  if (drawn.length && own.some(field => !drawn.includes(field) && field.getAttribute('aria-hidden') !== 'true')) return {fields: [], clock: null};
+  const all = drawn.length ? drawn : own,
+    clock = clockOf(all.slice(3), box);
+  return {fields: clock ? all.slice(0, 3) : all, clock};
+}
+
 /**
- * The parts of the date in a box, or of one that begins with a field, in the page's order; none when there is anything else.
- * Some want the month and year only.
+ * The parts of the date in a box, or of one that begins with a field, in the page's order; none when there is anything else but
+ * the time of that day. Some want the month and year only.
  * @param {Element} box
  */
 function datePartsIn(box) {
-  const drawn = deepAll(box, '[role=spinbutton][contenteditable=true]');
-  const own = dateFieldsIn(box);
-  if (drawn.length && own.some(field => !drawn.includes(field) && field.getAttribute('aria-hidden') !== 'true')) return [];
-  const fields = drawn.length ? drawn : own;
+  const {fields} = dateAndClockIn(box);
   const begins = box.matches(`${FIELDS}, ${DRAWN_LIST}`);
   if (!begins && fields.length !== 2 && fields.length !== 3) return [];
   const parts = begins ? datePartsFrom(box) : fields.map(field => ({field, kind: datePartOf(field)}));
@@ -107,8 +116,18 @@ function writtenInPart({field, kind}, number) {
   return clean(option?.textContent);
 }
 
-/** The whole date as a record has it; empty while a part is missing. @param {{field: any, kind: string}[]} parts */
-function dateIn(parts) {
-  const shown = parts.map(shownInPart);
-  return shown.every(Boolean) ? parts.map((part, i) => String(shown[i]).padStart(part.kind === 'y' ? 4 : 2, '0')).join('/') : '';
+/** The whole date that a box shows, with its time; empty while a part is missing. @param {Element} box */
+function dateIn(box) {
+  const {clock} = dateAndClockIn(box), parts = datePartsIn(box);
+  const shown = parts.map(shownInPart), time = clock ? timeIn(clock) : '';
+  if (!shown.every(Boolean) || (clock && !time)) return '';
+  return clean(`${parts.map((part, i) => String(shown[i]).padStart(part.kind === 'y' ? 4 : 2, '0')).join('/')} ${time}`);
+}
+
+/** How a day stands in a box's fields: "MM/DD/YYYY hh:mm aa". Empty where they want no day. @param {Element} box */
+function shapeOfParts(box) {
+  const {clock} = dateAndClockIn(box), parts = datePartsIn(box);
+  if (parts.length < 3) return '';
+  const day = parts.map(({kind}) => ({d: 'DD', m: 'MM'}[kind] || 'YYYY')).join('/');
+  return `${day}${clock ? (clock.half ? ' hh:mm aa' : ' HH:mm') : ''}`;
 }

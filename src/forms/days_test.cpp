@@ -101,17 +101,57 @@ TEST_F(FillsDays, ADateInSeveralFields) {
   }
 }
 
+// Its time may stand behind it, in fields like those of the day. What he writes is read in their order.
+TEST_F(FillsDays, ADateWithItsTimeInSeveralFields) {
+  const std::string_view lists = R"js(<div id=row></div><script>
+    const two = number => String(number).padStart(2, '0'), months = ['Jan','Feb','Mar','Apr','May','Jun','Jul','Aug','Sep','Oct','Nov','Dec'];
+    const list = (from, count, step = 1) => Array.from({length: count}, (_, i) => two(from + i * step));
+    row.innerHTML = [months, list(1, 31), list(2026, 3), list(0, 24), list(0, 4, 15)].map(all =>
+      `<select><option value="">-</option>${all.map(one => `<option>${one}</option>`).join('')}</select>`).join(' ');
+    window.shown = () => [...row.children].map(one => one.value).join(' ');</script>)js";
+  const std::string_view drawn = R"js(<div id=row></div><script>
+    row.innerHTML = [['Month', 12, 'MM'], ['Day', 31, 'DD'], ['Year', 9999, 'YYYY'], ['hour, Best time', 12, 'hh'], ['minute, Best time', 59, 'mm'], ['AM/PM', 1, 'aa']]
+      .map(([name, most, blank]) => `<span role=spinbutton contenteditable=true tabindex=0 aria-label="${name}" aria-valuemax=${most} aria-valuetext=Empty>${blank}</span>`).join(' ');
+    let typed = '';
+    for (const part of row.children) {
+      part.onfocus = () => { typed = ''; };
+      part.onkeydown = event => {
+        event.preventDefault();
+        typed += event.key;
+        part.textContent = part.ariaLabel === 'AM/PM' ? (/^a/i.test(typed) ? 'AM' : 'PM') : typed;
+        part.ariaValueText = part.textContent;
+      };
+    }
+    window.shown = () => row.textContent;</script>)js";
+  for (const auto& [fields, wanted] :
+       {std::pair(lists, "Feb 09 2027 14 30"), std::pair(drawn, "02 09 2027 02 30 PM")}) {
+    run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "When may we ring you?", .Text = "02/09/2027 2:30 PM"}};
+    const std::string page = fmt::format(
+        "<form><label>Email<input name=email></label><fieldset><legend>When may we ring you? "
+        "*</legend>{}</fieldset></form>",
+        fields);
+    open(page);
+    EXPECT_EQ(fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "When may we ring you?").Value,
+              "2027-02-09 14:30");
+    EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => shown()").value_or(""), wanted);
+    // Of a day alone nobody knows the time.
+    run.Applicant.Profile.Answers[0].Text = "2027-02-09";
+    open(page);
+    EXPECT_EQ(FillForm(run, {.Root = "form", .ByLooks = true}).Unfilled.size(), 1u);
+  }
+}
+
 // Calendars that take no typing are led like a person leads them: by lists, by arrows, or by their heading.
 TEST_F(FillsDays, ADayInACalendar) {
   run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1995-08-14"}};
   const Permit permit = PermitOffice::Issue({.Reviewed = {{.Intent = "date_of_birth"}}});
   run.Permit = &permit;
-  for (const std::string_view kind : {"lists", "arrows", "heading", "button"}) {
+  for (const std::string_view kind : {"lists", "arrows", "heading", "Select", "Kiezen"}) {
     open(fmt::format(
         R"js(<form><label>Email<input name=email></label><label>Date of birth *<input id=born name=born readonly></label>
       </form><div id=pop hidden style="position:absolute;background:#fff"></div><script>
-      const kind = '{}', months = ['Jan','Feb','Mar','Apr','May','Jun','Jul','Aug','Sep','Oct','Nov','Dec'];
-      let year = kind === 'arrows' ? 1997 : kind === 'button' ? 1995 : 2026, month = kind === 'button' ? 7 : 11, view = 'days', picked;
+      const kind = '{}', takes = /^[A-Z]/.test(kind), months = ['Jan','Feb','Mar','Apr','May','Jun','Jul','Aug','Sep','Oct','Nov','Dec'];
+      let year = kind === 'arrows' ? 1997 : takes ? 1995 : 2026, month = takes ? 7 : 11, view = 'days', picked;
       const arrow = (step, sign) => `<button type=button data-step=${{step}}>${{sign}}</button>`;
       const list = (name, all, now) => `<select id=${{name}}>${{all.map((one, i) => `<option value=${{one}} ${{one === now ? 'selected' : ''}}>${{one}}`).join('')}}</select>`;
       function draw() {{
@@ -121,7 +161,7 @@ TEST_F(FillsDays, ADayInACalendar) {
         const days = Array.from({{length: 42}}, (_, i) => new Date(year, month, i - before + 1));
         const cells = view === 'years' ? Array.from({{length: 12}}, (_, i) => [year - 6 + i, 'y']) : view === 'months' ? months.map(one => [one, 'm'])
           : days.map(one => [one.getDate(), one.getMonth() === month ? 'd' : 'other']);
-        pop.innerHTML = `<div>${{arrow(-1, '‹')}}${{head}}${{arrow(1, '›')}}</div><div>${{cells.map(([text, what]) => `<button type=button data-pick=${{what}}>${{text}}</button>`).join('')}}</div>${{kind === 'button' ? '<button type=button>Select</button>' : ''}}`;
+        pop.innerHTML = `<div>${{arrow(-1, '‹')}}${{head}}${{arrow(1, '›')}}</div><div>${{cells.map(([text, what]) => `<button type=button data-pick=${{what}}>${{text}}</button>`).join('')}}</div>${{takes ? `<button type=button>${{kind}}</button>` : ''}}`;
       }}
       born.onclick = () => {{ pop.hidden = false; draw(); }};
       pop.onchange = () => {{ month = months.indexOf(m.value); year = Number(y.value); draw(); }};
@@ -132,7 +172,7 @@ TEST_F(FillsDays, ADayInACalendar) {
         else if (zoom !== undefined && kind === 'heading') view = view === 'days' ? 'months' : 'years';
         else if (pick === 'y') [year, view] = [Number(text), 'months'];
         else if (pick === 'm') [month, view] = [months.indexOf(text), 'days'];
-        else if (kind === 'button') {{ if (pick) picked = text; else [born.value, pop.hidden] = [[picked, month + 1, year].join('/'), true]; }}
+        else if (takes) {{ if (pick) picked = text; else [born.value, pop.hidden] = [[picked, month + 1, year].join('/'), true]; }}
         else if (pick === 'd') {{ born.value = [text, month + 1, year].join('/'); pop.hidden = true; }}
         if (pick !== 'd') draw();
       }};</script>)js",
@@ -178,6 +218,36 @@ TEST_F(FillsDays, ADayWithATimeInACalendar) {
     EXPECT_EQ(held()["call"], "12 March 2027 17:30") << kind;
     EXPECT_EQ(fieldOf(outcome.Fields, "When may we call you?").Value, "2027-03-12 17:30") << kind;
   }
+}
+
+// A calendar that always stands in the form is a question itself, unless it stands below a field that asks for the day.
+TEST_F(FillsDays, ADayInACalendarThatAlwaysStands) {
+  answerer->Answers = {{"Which day suits you?", "10 May 2027"}, {"Day of your visit", "12 May 2027"}};
+  open(
+      R"js(<style>.days button { width: 13%; padding: 0 } .cal { width: 220px }</style><form><label>Email<input name=email></label>
+      <div><p>Which day suits you?</p><div class=cal></div></div>
+      <div><label for=visit>Day of your visit</label><input id=visit readonly><div class=cal></div></div></form><script>
+      const months = ['March 2027', 'April 2027', 'May 2027'];
+      for (const [at, cal] of document.querySelectorAll('.cal').entries()) {
+        let month = 0, chosen = '';
+        const draw = () => {
+          cal.innerHTML = `<div><button type=button aria-label="Previous month">‹</button> <b>${months[month]}</b> <button type=button aria-label="Next month">›</button></div><div class=days>${
+            Array.from({length: 30}, (_, i) => `<button type=button class="${chosen === `${i + 1} ${months[month]}` ? 'day is-selected' : 'day inactive'}">${i + 1}</button>`).join('')}</div>`;
+        };
+        cal.onclick = ({target}) => {
+          if (target.ariaLabel) month += target.ariaLabel === 'Next month' ? 1 : -1;
+          else if (target.matches('.day')) chosen = `${target.textContent} ${months[month]}`;
+          if (at && chosen) visit.value = chosen;
+          draw();
+        };
+        draw();
+      }
+      window.chosen = () => [...document.querySelectorAll('.is-selected')].map(day => day.textContent).join(' ');</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(outcome.Fields.size(), 3u) << json::write(outcome.Fields);
+  EXPECT_EQ(fieldOf(outcome.Fields, "Which day suits you?").Value, "2027-05-10");
+  EXPECT_EQ(fieldOf(outcome.Fields, "Day of your visit").Value, "2027-05-12");
+  EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => chosen()").value_or(""), "10 12");
 }
 
 // Nobody can type where the calendar lies over the field, and only that knows how the page writes a day.

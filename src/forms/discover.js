@@ -22,6 +22,7 @@
   const boxes = buttonSelector ? deepAll(root, buttonSelector).filter(shown) : [];
   const inButtons = (/** @type {Element} */ element) => boxes.some(box => around(box, element));
   const pickers = byLooks ? pickersBelow(root) : [];
+  const calendars = byLooks ? calendarsBelow(root) : [];
   const foreign = (/** @type {Element} */ element) => {
     const phone = nearest(element, '.PhoneInput');
     return (
@@ -29,7 +30,7 @@
       (byLooks && root === document.body && nearest(element, AROUND) !== null) ||
       (phone !== null && !element.matches('input[type=tel],input.PhoneInputInput')) ||
       inButtons(element) ||
-      pickers.some(({whole}) => around(whole, element))
+      [...pickers.map(({whole}) => whole), ...calendars].some(whole => around(whole, element))
     );
   };
 
@@ -94,6 +95,7 @@
       /^\^?(\[0-9\]|\\d)[*+]?\$?$/.test(element.pattern || ''));
 
   addPickers(pickers, questions, add);
+  addCalendars(calendars, root, questions, add);
 
   // ---- dates and times of which each part is a field of its own ----
 
@@ -121,7 +123,7 @@
 
   /** The smallest boxes that hold nothing else, or where such a date stands among others its first part. @type {Set<HTMLElement>} */
   const dates = new Set();
-  for (const field of byLooks ? deepAll(root, `${FIELDS}, ${DRAWN_LIST}, [role=spinbutton][contenteditable=true]`) : []) {
+  for (const field of byLooks ? deepAll(root, `${FIELDS}, ${DRAWN_LIST}, ${DRAWN_PART}`) : []) {
     if (foreign(field) || field.matches(':disabled') || isInClock(field) || !/[dm]/.test(datePartOf(field))) continue;
     const isIn = (/** @type {Element} */ box) => datePartsIn(box).some(part => part.field === field);
     let box = up(field);
@@ -135,17 +137,6 @@
     isInClock(field) || (field.type !== 'checkbox' && [...dates].some(box => around(box, field) || datePartsIn(box).some(part => part.field === field)));
   for (const field of byLooks ? deepAll(root, `select, ${DRAWN_LIST}`) : [])
     if (!foreign(field) && !field.matches(':disabled') && usable(field) && !isDatePart(field) && datePartsIn(field).length) dates.add(field);
-  // Month and year over the days of a calendar that is open only turn its pages.
-  const isHead = (/** @type {HTMLElement} */ head) => {
-    let box = /** @type {Element | null} */ (head);
-    for (let level = 0; box && level < 4 && dateFieldsIn(box).length === dateFieldsIn(head).length; box = up(box), ++level)
-      if (areCalendar(deepAll(box, 'td, button, span, div, li').filter(part => !part.firstElementChild && /^\d{1,2}$/.test(textOf(part)) && seenDay(part)))) return true;
-    return false;
-  };
-  for (const box of [...dates].filter(one => datePartsIn(one).length < 3 && isHead(one))) {
-    dates.delete(box);
-    for (const {field} of datePartsIn(box)) field.setAttribute('data-ql-skip', '');
-  }
   for (const box of dates) {
     const parts = datePartsIn(box);
     const namesPart = (/** @type {string} */ text) => DATE_WORDS.some(([, words]) => words.test(text));
@@ -163,12 +154,12 @@
       type: 'parts',
       label: label.text,
       name: '',
-      placeholder: '',
+      placeholder: shapeOfParts(box), // he may have written his answer in this order
       autocomplete: '',
       required: isRequired([box, ...parts.map(part => part.field), ...deepAll(box, 'input')], label),
       maxLength: 0,
       multiple: false,
-      value: dateIn(parts),
+      value: dateIn(box),
       options: [],
       names: parts.map(part => part.field.getAttribute('name')),
     });

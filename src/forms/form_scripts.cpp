@@ -24,10 +24,11 @@ const std::string& questionsBelow() {
 }
 
 const std::string& DiscoverScript() {
-  static const std::string script = lookScript(
-      scripts::discover, {questionsBelow(), scripts::markLists, scripts::affix, scripts::pickers, scripts::drawnGrids,
-                          scripts::ratings, scripts::sliders, scripts::drawnFields, scripts::dateFields,
-                          scripts::clockFields, scripts::choiceQuestions, scripts::namedTogether});
+  static const std::string script =
+      lookScript(scripts::discover,
+                 {questionsBelow(), scripts::markLists, scripts::affix, scripts::pickers, scripts::openCalendars,
+                  scripts::drawnGrids, scripts::ratings, scripts::sliders, scripts::drawnFields, scripts::dateFields,
+                  scripts::clockFields, scripts::choiceQuestions, scripts::namedTogether});
   return script;
 }
 

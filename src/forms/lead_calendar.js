@@ -13,32 +13,25 @@
   const turned = turnWheels(field, year, month, day);
   if (turned) return turned;
 
-  const cells = deepAll(document, 'td, a, button, span, div, li, p, abbr, [role=gridcell]').filter(part => !part.firstElementChild);
-  const numbered = cells.filter(cell => /^\d{1,2}$/.test(textOf(cell)) && seenDay(cell));
-  /** The smallest box around a cell that holds enough of them. @param {Element | undefined} cell @param {(box: Element) => boolean} fits */
-  const boxOf = (cell, fits) => {
-    let box = cell ? up(cell) : null;
-    for (let level = 0; box && level < 8 && !fits(box); ++level) box = up(box);
-    return box && fits(box) && !/^(body|html|form)$/.test(box.localName) ? box : null;
-  };
-  // Its days stand in rows, unlike the minutes of an hour.
-  const holdsMonth = (/** @type {Element} */ box) => {
-    const within = numbered.filter(cell => around(box, cell)), line = within.find(cell => Number(textOf(cell)) === 15)?.getBoundingClientRect();
-    return new Set(within.map(textOf).map(Number)).size >= 28 && within.filter(cell => line && isInLine(cell, line)).length > 4;
-  };
-  const days = numbered.filter(cell => Number(textOf(cell)) === 15).map(cell => boxOf(cell, holdsMonth)).find(box => box && !around(box, field));
+  // One that is a question itself is led for nothing else.
+  const asks = field?.matches('[data-ql-asks-day]');
+  const isOwn = (/** @type {Element} */ box) => (asks ? field !== null && around(field, box) : !around(box, field) && !nearest(box, '[data-ql-asks-day]'));
+  const numbered = dayCells(document),
+    grids = monthsOf(numbered).filter(isOwn),
+    days = grids[0];
 
   // One that only wants a month never shows a day.
+  const cells = deepAll(document, 'td, a, button, span, div, li, p, abbr, [role=gridcell]').filter(part => !part.firstElementChild);
   const isMonth = (/** @type {Element} */ cell) => monthIn(textOf(cell)) > 0 && textOf(cell).length < 12 && seen(cell);
   const holdsYear = (/** @type {Element} */ around_) => new Set(cells.filter(cell => around(around_, cell) && isMonth(cell)).map(cell => monthIn(textOf(cell)))).size === 12;
-  const known = deepAll(document, '[data-ql-calendar]').find(seen);
-  const ofMonths = days || known ? null : cells.filter(isMonth).map(cell => boxOf(cell, holdsYear)).find(box => box && !around(box, field));
+  const known = deepAll(document, '[data-ql-calendar]').find(box => seen(box) && isOwn(box));
+  const ofMonths = days || known ? null : cells.filter(isMonth).map(cell => smallestAround(cell, holdsYear)).find(box => box && isOwn(box));
 
   // The whole calendar: all around its days that holds nothing else. It stays the same while it shows months or years.
-  let box = days || known || ofMonths;
+  let box = asks ? field : days || known || ofMonths;
   if (!box) return null;
   if (days || ofMonths) {
-    for (let outer = up(box); outer && seen(outer) && !around(outer, field) && !/^(body|html|form)$/.test(outer.localName); outer = up(box)) box = outer;
+    for (let outer = up(box); !asks && outer && seen(outer) && !around(outer, field) && !/^(body|html|form)$/.test(outer.localName); outer = up(box)) box = outer;
     box.setAttribute('data-ql-calendar', days ? 'days' : 'months');
   }
   const calendar = box;
@@ -57,9 +50,8 @@
   const listOf = (/** @type {string} */ kind) => lists.map(part => ({field: part, kind})).find(part => datePartOf(part.field) === kind);
   const years = listOf('y'),
     months = listOf('m');
-  const digits = /\b(\d{1,2}) ?[/.-] ?((?:19|20)\d\d)\b/.exec(words);
-  const shownYear = years ? shownInPart(years) : Number((/\b(?:19|20)\d\d\b/.exec(words) || [])[0]) || 0;
-  const shownMonth = months ? shownInPart(months) : monthIn(words) || Number(digits?.[1]) || 0;
+  const shownYear = years ? shownInPart(years) : monthAndYear(words).year;
+  const shownMonth = months ? shownInPart(months) : monthAndYear(words).month;
 
   // Where a click on the heading showed nothing else, that was all it does.
   const state = [days !== undefined, shownYear, shownMonth, words.length, calendar.hasAttribute('data-ql-zoomed')].join(' ');
@@ -95,9 +87,7 @@
     if (years_.length && months_.length) return (far ? years_ : months_)[0];
     return far ? undefined : outer[0]; // where there is one, it leads by months
   };
-  const grids = numbered.filter(cell => Number(textOf(cell)) === 15).flatMap(cell => boxOf(cell, holdsMonth) || []);
-  const ofDays = grids.filter(grid => !grids.some(other => other !== grid && around(grid, other)));
-  const clock = time < 0 ? null : clockInCalendar(/** @type {HTMLElement} */ (calendar), ofDays, time);
+  const clock = time < 0 ? null : clockInCalendar(/** @type {HTMLElement} */ (calendar), grids, time);
   /** @param {Element | undefined} part @param {{choose?: string, last?: boolean, more?: boolean, month?: boolean}} [how] */
   const go = (part, how = {}) =>
     part ? {id: idOf(part), choose: '', last: false, more: false, month: false, ...how, state: `${state} ${clock?.shown || ''}`} : null;

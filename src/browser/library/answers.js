@@ -149,6 +149,7 @@ function shownIn(control, kind) {
   if (!element) return '';
   if (kind === 'file') return element.files?.[0]?.name || '';
   if (kind === 'text' && isHandle(element)) return handlesBeside(element).map(handle => standsAt(handle).join(' ')).join(' – ');
+  if (kind === 'text' && element.matches('[data-ql-asks-day]')) return daysChosenIn(element);
   if (element.matches('button, [data-ql-days]:not(input)') && kind === 'text') return textOf(element);
   if (kind === 'text' || kind === 'textarea') return element.isContentEditable ? element.innerText : element.value ?? ''; // an element of the page's own may have a value in code
   if (kind === 'select')

@@ -37,3 +37,58 @@ function areCalendar(parts) {
   const top = (/** @type {Element | undefined} */ cell) => Math.round(cell?.getBoundingClientRect().top || 0);
   return cells.filter((cell, i) => i > 0 && top(cell) === top(cells[i - 1])).length > cells.length / 2;
 }
+
+/**
+ * The smallest box around a part that fits; none where that would be the whole form.
+ * @param {Element} part
+ * @param {(box: Element) => boolean} fits
+ */
+function smallestAround(part, fits) {
+  let box = up(part);
+  for (let level = 0; box && level < 8 && !fits(box); ++level) box = up(box);
+  return box && fits(box) && !/^(body|html|form)$/.test(box.localName) ? box : null;
+}
+
+/** What stands for a day in calendars. @param {Document | Element} root */
+const dayCells = root =>
+  deepAll(root, 'td, a, button, span, div, li, p, abbr, [role=gridcell]').filter(part => !part.firstElementChild && /^\d{1,2}$/.test(textOf(part)) && seenDay(part));
+
+/** The boxes that hold the days of a month each. They stand in rows, unlike the minutes of an hour. @param {Element[]} cells */
+function monthsOf(cells) {
+  const holdsMonth = (/** @type {Element} */ box) => {
+    const within = cells.filter(cell => around(box, cell)), line = within.find(cell => Number(textOf(cell)) === 15)?.getBoundingClientRect();
+    return new Set(within.map(textOf).map(Number)).size >= 28 && within.filter(cell => line && isInLine(cell, line)).length > 4;
+  };
+  const boxes = cells.filter(cell => Number(textOf(cell)) === 15).flatMap(cell => smallestAround(cell, holdsMonth) || []);
+  return boxes.filter(box => !boxes.some(other => other !== box && around(box, other)));
+}
+
+/** The month and year that words name; 0 for what they don't. @param {string} words */
+const monthAndYear = words => ({
+  month: monthIn(words) || Number(/\b(\d{1,2}) ?[/.-] ?(?:19|20)\d\d\b/.exec(words)?.[1]) || 0,
+  year: Number(/\b(?:19|20)\d\d\b/.exec(words)?.[0]) || 0,
+});
+
+/** Whether a calendar or a list marks a part as chosen. @param {Element} part */
+const isPicked = part =>
+  [part, up(part)].some(
+    one => one?.matches('[aria-selected=true], [aria-checked=true], [aria-pressed=true]') || /(?<![a-z])(selected|active|chosen|picked)(?![a-z])|(Selected|Active)(?![a-z])/.test(one ? classOf(one) : ''),
+  );
+
+/** What a box shows, also in its own lists and fields. @param {Element} box */
+const wordsOfCalendar = box =>
+  clean([readIn(box), ...deepAll(box, 'select, input').map((/** @type {any} */ field) => field.selectedOptions?.[0]?.textContent || field.value || '')].join(' '));
+
+/** The day that is chosen in a calendar, or the first and the last one: "2027-05-10". @param {Element} calendar */
+function daysChosenIn(calendar) {
+  const cells = dayCells(calendar);
+  const chosen = monthsOf(cells).flatMap(days => {
+    const own = cells.filter(cell => around(days, cell)), numbers = own.map(cell => Number(textOf(cell)));
+    const head = smallestAround(days, box => monthAndYear(wordsOfCalendar(box)).year > 0);
+    const {month, year} = monthAndYear(head ? wordsOfCalendar(head) : '');
+    // The month before ends in the same rows, and the next one begins there.
+    const next = numbers.lastIndexOf(1), ofMonth = own.slice(numbers.indexOf(1), next > 20 ? next : undefined);
+    return ofMonth.filter(isPicked).map(cell => [year, month, Number(textOf(cell))].map(part => String(part).padStart(2, '0')).join('-'));
+  });
+  return [...new Set([chosen[0], chosen.at(-1)])].filter(Boolean).join(' – ');
+}
