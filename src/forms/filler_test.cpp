@@ -1207,13 +1207,17 @@ TEST_F(Fills, OnlyWhatHeDeclaresHimself) {
     <label><input type=checkbox name=privacy>I agree to the privacy policy</label>
     <label><input type=checkbox name=word>Declaro que as informações prestadas são verdadeiras</label>
     <label><input type=checkbox name=mot>Je certifie l'exactitude des renseignements fournis</label>
+    <label><input type=checkbox name=gem>Jeg giver samtykke til, at mine oplysninger opbevares i 6 måneder</label>
+    <label><input type=checkbox name=del>Jag har tagit del av integritetspolicyn</label>
+    <label><input type=checkbox name=brev>Jag vill få ert nyhetsbrev</label>
+    <label><input type=checkbox name=copy>I want a copy of my answers</label>
     <fieldset><legend>Data protection</legend><label><input type=radio name=data>I accept the terms for my data</label>
       <label><input type=radio name=data>I refuse</label></fieldset>
     <fieldset><legend>Newsletter</legend><label><input type=radio name=news>I agree to receive it</label>
       <label><input type=radio name=news>I refuse</label></fieldset></form>)");
   const Outcome outcome = FillForm(run, {.ByLooks = true});
   EXPECT_EQ(held(), (std::map<std::string, std::string>{{"level", "3"}}));
-  EXPECT_EQ(outcome.Unfilled.size(), 6u) << "a slider says something even when nobody moves it";
+  EXPECT_EQ(outcome.Unfilled.size(), 8u) << "a slider says something even when nobody moves it";
 }
 
 // ---- what can't be filled ----
