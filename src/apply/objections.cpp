@@ -34,6 +34,12 @@ bool leadsOn(const std::string& complaint) {
   return elsewhere.matches(answers::Normalize(complaint));
 }
 
+// "Please answer every question" is about none of them.
+bool isOfAll(const std::string& complaint) {
+  static const Pattern whole("(?i)" + judge::WordsOfForms().Whole);
+  return whole.matches(complaint);
+}
+
 // Whether a submit has left it out because he hasn't seen it yet.
 bool isNew(const forms::Filler& filler, const store::FieldResult& field) {
   if (field.ErrKind == adapters::FieldKind("asked_late")) return true;
@@ -130,6 +136,16 @@ bool stoodThere(std::string said, const std::vector<std::string>& lines) {
 
 }  // namespace
 
+// Those of some lines that are new and may speak against an answer.
+static std::vector<std::string> against(const std::vector<std::string>& lines, const StepErrors& before) {
+  std::vector<std::string> said;
+  for (const std::string& line : lines)
+    if (line.size() > 3 && line.size() < 300 && !leadsOn(line) && !showsFile(line) &&
+        std::ranges::find(before.Lines, line) == before.Lines.end() && !onlyCounts(line, before.Lines))
+      said.push_back(line);
+  return said;
+}
+
 StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
   StepErrors news = *this;
   std::erase_if(news.Fields, [&](const Field& field) {
@@ -148,8 +164,12 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
     if (old == before.Beside.end() || std::ranges::find(news.Fields, now.ID, &Field::ID) != news.Fields.end()) continue;
     if (std::string said = addedTo(old->Message, now.Message);
         said.size() > 3 && !showsFile(said) && !stoodThere(said, before.Lines) &&
-        withAnyNumber(now.Message) != withAnyNumber(old->Message))
-      news.Fields.push_back({now.ID, old->Label, std::move(said)});
+        withAnyNumber(now.Message) != withAnyNumber(old->Message)) {
+      if (!isOfAll(said))
+        news.Fields.push_back({now.ID, old->Label, std::move(said)});
+      else if (std::ranges::find(news.General, said) == news.General.end())
+        news.General.push_back(std::move(said));
+    }
   }
   for (const Field& now : Red) {
     const auto isSame = [&](const Field& other) { return other.ID == now.ID || other.Label == now.Label; };
@@ -163,16 +183,14 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
   if (Page != before.Page && namesOthers) std::erase_if(news.Fields, &Field::Missing);
   const bool lost = Page != before.Page && news.Fields.size() == 1 && news.Fields.front().Missing;
   if (leads || lost || (!news.Any() && (late || Page != before.Page))) {
-    std::vector<std::string> said;
-    for (const std::string& line : Lines)
-      if (said.size() < 5 && line.size() > 3 && line.size() < 300 && !leadsOn(line) && !showsFile(line) &&
-          std::ranges::find(before.Lines, line) == before.Lines.end() && !onlyCounts(line, before.Lines))
-        said.push_back(line);
+    std::vector<std::string> said = against(Lines, before);
+    said.resize(std::min(said.size(), size_t(5)));
     if (lost && !said.empty()) {
       news.Fields.front().Message = text::join(said, " ");
     } else if (!said.empty()) {
       // Each speaks of the question beside which it stands, or else of the one before it.
       std::erase_if(said, [&](const std::string& line) {
+        if (isOfAll(line)) return false;
         for (const std::vector<Field>* near : {&Beside, &Behind})
           for (const Field& one : *near)
             if (text::contains(one.Message, line)) {
@@ -188,7 +206,15 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
   news.Beside.clear();
   news.Behind.clear();
   news.Lines.clear();
+  news.Gone.clear();
   return news;
+}
+
+std::vector<std::string> StepErrors::SaidSince(const StepErrors& before) const {
+  std::vector<std::string> said = against(Lines, before);
+  for (std::string& line : against(Gone, before))
+    if (std::ranges::find(before.Gone, line) == before.Gone.end()) said.push_back(std::move(line));
+  return said;
 }
 
 bool StepErrors::WantsCorrectedSince(const StepErrors& before) const {
@@ -301,23 +327,45 @@ static bool marksMeant(forms::Filler& filler, const std::string& said, bool answ
 
 // "Please complete all required fields" speaks of what is blank, and so does "Please confirm the declarations".
 static bool speaksOfBlanks(const std::string& said) {
+  if (isOfAll(said)) return true;
   static const Pattern ofBlanks(fmt::format(
       R"((?i){}|\b(?:confirm|accept|agree|tick|aceit|acept|akzept|zustimm|accett|akkoord|godk[äe]nn|godta|zaakcept|souhlas|)"
       R"(best[äa]tig|coche[rz]|complete|fill|miss(?:ed|ing)|)"
-      R"(forg[eo]t|blank|empty|answer all|preench|complet[ea]|respond[ae]|rellen|falta|olvid|esque[cç]|ausf[üu]ll|fehl(?:en|t)|)"
+      R"(forg[eo]t|skipped|blank|empty|preench|complet[ea]|respond[ae]|rellen|falta|olvid|esque[cç]|ausf[üu]ll|fehl(?:en|t)|)"
       R"(vergessen|rempli|compl[ée]te|manqu|oubli|compil|manca|dimentica|ingevuld|invullen|ontbre|vergeten|wype[łl]ni|)"
       R"(uzupe[łl]ni|brak|zapomnia|fyll|saknas|gl[öe]mt?|mangler|udfyld))",
       judge::WordsOfForms().Required));
   return ofBlanks.matches(said);
 }
 
+// "We're missing: position" calls a blank question as the site's requests do, and not as a person reads it.
+static bool marksCalled(forms::Filler& filler, const std::string& said) {
+  const std::string words = answers::Normalize(said);
+  bool about = false;
+  for (const answers::Control& control : filler.Seen()) {
+    store::FieldResult* const field = filler.FieldOf(control.ID);
+    const std::string name = answers::Normalize(control.Name);
+    if (!field || !text::isBlank(field->Value) || name.size() < 3 || !answers::HasPhrase(words, name)) continue;
+    about = true;
+    object(*field, forms::Refused(said));
+  }
+  return about;
+}
+
 // What the page needs and shows without an answer, whatever was written there before it came back. It forgets files and
 // ticks anyway: those are meant only where nothing else is. Where it marks none, it needs all that isn't free.
-static std::vector<StepErrors::Field> blankNow(const std::vector<answers::Control>& asked, const std::string& said) {
+static std::vector<StepErrors::Field> blankNow(forms::Filler& filler, const std::vector<answers::Control>& asked,
+                                               const std::string& said) {
   const bool marks = std::ranges::any_of(asked, &answers::Control::Required);
+  // Many a drawn list doesn't tell what it holds.
+  const auto isAnswered = [&](const answers::Control& control) {
+    const bool drawn = control.Kind == "select" || control.Kind == "combobox";
+    const store::FieldResult* const field = drawn ? filler.FieldOf(control.ID) : nullptr;
+    return !text::isBlank(control.Value) || (field && !text::isBlank(field->Value));
+  };
   std::vector<StepErrors::Field> blank, forgotten;
   for (const answers::Control& control : asked)
-    if ((marks ? control.Required : !control.Free) && text::isBlank(control.Value))
+    if ((marks ? control.Required : !control.Free) && !text::isBlank(control.Label) && !isAnswered(control))
       (control.Kind == "file" || control.Kind == "checkbox" ? forgotten : blank)
           .push_back({control.ID, control.Label, said});
   return blank.empty() ? forgotten : blank;
@@ -368,7 +416,9 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   bool isAbout = false;
   for (const std::string& said : errors.General) {
     if (showsAnswer(said)) continue;
-    if (asksFirst(filler, said, now) || marksNamed(filler.OfStep(), said) || marksNamed(filler.Fields, said))
+    const bool ofAll = isOfAll(said);
+    if (asksFirst(filler, said, now) || marksNamed(filler.OfStep(), said, ofAll) ||
+        marksNamed(filler.Fields, said, ofAll))
       isAbout = true;
     else
       others.push_back(said);
@@ -383,28 +433,49 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   const std::string said = text::join(others, "; ");
   if (marksMeant(filler, said)) return;
   if (speaksOfBlanks(said)) {
-    if (auto blank = blankNow(lookOnce(filler, now), said); !blank.empty())
+    if (marksCalled(filler, said)) return;
+    if (auto blank = blankNow(filler, lookOnce(filler, now), said); !blank.empty())
       return MarkInvalid(filler, {.Fields = std::move(blank)}, step);
     if (AskForMissing(filler)) return;
   }
-  if (!marksMeant(filler, said, true)) add(said, said);
+  if (isOfAll(said) || !marksMeant(filler, said, true)) add(said, said);
 }
 
-bool AskForRefused(forms::Filler& filler, const std::string& words) {
-  return marksMeant(filler, words) || ((words.empty() || speaksOfBlanks(words)) && AskForMissing(filler));
+bool AskForRefused(forms::Filler& filler, const std::string& words, const std::vector<std::string>& said) {
+  return marksMeant(filler, words) || ((words.empty() || speaksOfBlanks(words)) && AskForMissing(filler, said));
 }
 
-bool AskForMissing(forms::Filler& filler) {
+bool MissesAnswers(const std::string& said) { return speaksOfBlanks(said) || WantsCorrected(said); }
+
+// Asks for the blank answers of which one of these lines speaks, or to which it leads.
+static bool marksSaid(forms::Filler& filler, const std::vector<std::string>& lines) {
+  bool about = false;
+  for (const std::string& line : lines)
+    about = marksNamed(filler.OfStep(), line, true) || marksMeant(filler, line) || about;
+  if (about || lines.empty()) return about;
+  for (const StepErrors::Field& said : ErrorsOf(filler.Run, filler.Spec.Root, "", lines).Fields) {
+    store::FieldResult* const field = filler.FieldOf(said.ID);
+    const bool box = field && field->FieldType == "checkbox" && field->Options.size() < 2;
+    if (!field || box || !text::isBlank(field->Value) || std::ranges::find(lines, said.Message) == lines.end())
+      continue;
+    object(*field, forms::Refused(said.Message));
+    about = true;
+  }
+  return about;
+}
+
+bool AskForMissing(forms::Filler& filler, const std::vector<std::string>& said) {
   const auto waitsFor = [&](std::string_view kind) {
     return std::ranges::find(filler.OfStep(), kind, &store::FieldResult::ErrKind) != filler.OfStep().end();
   };
   if (waitsFor(adapters::FieldKind("upload_held_back"))) return false;  // the page still waits for its file
+  if (marksSaid(filler, said)) return true;
   const judge::FormWords& words = judge::WordsOfForms();
   static const Pattern free(fmt::format("(?i){}|{}", words.Optional, words.Conditional));
   static const Pattern rarely(words.Spare);
   std::vector<store::FieldResult*> consents, blank, spare;
   for (store::FieldResult& field : filler.OfStep()) {
-    if (!text::isBlank(field.Value)) continue;
+    if (!text::isBlank(field.Value) || text::isBlank(field.Label)) continue;
     if (field.Required) return true;
     const bool box = field.FieldType == "checkbox" && field.Options.size() < 2;
     const std::string says = field.Label + " " + text::join(field.Options, " ");

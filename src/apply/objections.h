@@ -22,6 +22,7 @@ struct StepErrors {
   std::vector<Field> Beside;       // all that stands beside each question: only what is new there speaks against it
   std::vector<Field> Behind;       // what follows each of them, up to the next one
   std::vector<std::string> Lines;  // all that the page says
+  std::vector<std::string> Gone;   // and has said before, as in a notice that goes by itself
   double Page = 0;                 // when it was loaded
   static void fields(auto& self, auto&& field) {
     field("fields", self.Fields);
@@ -30,12 +31,15 @@ struct StepErrors {
     field("beside", self.Beside);
     field("behind", self.Behind);
     field("lines", self.Lines);
+    field("gone", self.Gone);
     field("page", self.Page);
   }
   bool Any() const { return !Fields.empty() || !General.empty(); }
   // Without what `before` said already, and with what the page has written beside its questions since. A page that
   // comes back the same, or has had its time (`late`), objects by whatever else is new.
   StepErrors Since(const StepErrors& before, bool late = false) const;
+  // All that it has said since, however short a time, that may speak against an answer.
+  std::vector<std::string> SaidSince(const StepErrors& before) const;
   // Whether the page says by now that something is to be put right.
   bool WantsCorrectedSince(const StepErrors& before) const;
 };
@@ -49,11 +53,14 @@ std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors&
 // Writes them into the filler's records, so that the user sees what the site objects to.
 void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step);
 
-// For a button that stays off: asks for the blank answers of this step that it may wait for. Where required ones are
-// blank, they are the reason. Whether there are any.
-bool AskForMissing(forms::Filler& filler);
+// For a button that stays off, or sends nothing: asks for the blank answers of this step that it may wait for, or for
+// those of which the page has `said` something. Where required ones are blank, they are the reason. Whether there are
+// any.
+bool AskForMissing(forms::Filler& filler, const std::vector<std::string>& said = {});
 // For a site that has refused what it got, in words of which its page may show nothing: asks for the blank answers that
 // they are about, or for all where they don't say. False where the reason is another one.
-bool AskForRefused(forms::Filler& filler, const std::string& words);
+bool AskForRefused(forms::Filler& filler, const std::string& words, const std::vector<std::string>& said);
+// Whether a page misses answers in these words, or wants some put right.
+bool MissesAnswers(const std::string& said);
 
 }  // namespace quillon::apply

@@ -239,8 +239,10 @@ void markObjections(forms::Filler& filler, const SubmitSpec& submit, const StepE
   // The site's own answer may say more than its page: "Something went wrong".
   const auto refused = AnswerOf(filler.Run.Guard->Submits()).AnyRefused;
   const std::string why = refused ? refused->Why : "";
-  const bool asked = said.Fields.empty() && aboutAnswers && (refused || !said.Any()) && AskForRefused(filler, why);
+  const std::vector<std::string> all = now.SaidSince(before);
+  const bool asked = said.Fields.empty() && aboutAnswers && (refused || !said.Any()) && AskForRefused(filler, why, all);
   if (asked) said = {};
+  if (!said.Any() && !asked) std::ranges::copy_if(all, std::back_inserter(said.General), MissesAnswers);
   if (!said.Any() && !asked) return;
   const std::vector<store::FieldResult> notes(outcome.Fields.begin() + ptrdiff_t(filler.Fields.size()),
                                               outcome.Fields.end());

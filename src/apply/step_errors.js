@@ -2,12 +2,12 @@
  * What a step says against its answers, for each field that it names, and in general.
  * @param {string} rootSelector
  * @param {string} messageSelector
- * @param {{lacking: string, required: string}} marked
+ * @param {{lacking: string, required: string, whole: string}} marked
  * @param {string[]} unmarked complaints that the page may mark by nothing
  */
 (rootSelector, messageSelector, marked, unmarked) => {
   const root = formBox(rootSelector);
-  const isKnown = (/** @type {Element} */ element) => unmarked.includes(textOf(element)) && ![...element.children].some(isKnown);
+  const isKnown = (/** @type {Element} */ element) => unmarked.includes(textOf(element)) && !element.matches('button, [role=button]') && ![...element.children].some(isKnown);
   const isMessage = (/** @type {Element} */ element) =>
     unmarked.length ? isKnown(element) : messageSelector ? element.matches(messageSelector) : complains(element);
   const messages = deepAll(document, unmarked.length ? '*' : messageSelector || '[role=alert], [class]').filter(element => {
@@ -126,7 +126,8 @@
   }
   // What is said around several fields is said of those that are blank, but for what many haven't.
   const lacking = new RegExp(marked.lacking, 'i'),
-    required = new RegExp(marked.required, 'i');
+    required = new RegExp(marked.required, 'i'),
+    whole = new RegExp(marked.whole, 'i');
   const isBlank = (/** @type {any} */ field) =>
     /^(radio|checkbox)$/.test(field.type) ? !deepAll(root, `[name="${CSS.escape(field.name)}"]`).some(isOn) : !field.value;
   for (const message of messagesIn(root).filter(message => !used.has(message))) {
@@ -182,9 +183,11 @@
     const most = Math.max(...found.map(({words}) => words)), [named_, ...others] = found.filter(({words}) => words === most);
     return named_ && most > 4 && !others.length && questions.get(named_.id)?.every(isOpen) ? named_ : undefined;
   };
+  // "Answer all questions" speaks of the form, unless it stands with several of them.
+  const ofForm = (/** @type {Element} */ message) => whole.test(textOf(message)) && fieldsIn(questionsAround(message) || message) < 2;
   // Any other speaks of the question beside which it stands, also where that wasn't found.
   const marks = (/** @type {Element} */ message) => nearest(message, 'label, legend') !== null && textOf(message).split(' ').length < 3; // "(required)"
-  for (const message of messagesIn(root).filter(message => !used.has(message) && !marks(message))) {
+  for (const message of messagesIn(root).filter(message => !used.has(message) && !marks(message) && !ofForm(message))) {
     // Many a page marks the whole question. Of one with several fields it names the one that it means.
     const inside = message.localName === 'form' || deepAll(message, 'form').length ? [] : deepAll(message, FIELDS).filter(shown);
     const said = saidIn(message).toLowerCase();
@@ -244,12 +247,13 @@
     let said = '';
     const ends = (/** @type {Element} */ part) => part.matches('h1, h2, h3, h4, h5, h6, legend, label, table') || deepAll(part, '[data-ql-of]').length > 0;
     for (let part = place?.nextElementSibling; part && !part.matches('[data-ql-of]') && !ends(part); part = part.nextElementSibling)
-      if (shown(part)) said = `${said} ${textOf(part)}`;
+      if (shown(part)) said = `${said} ${rawText(part, 'button, [role=button]')}`;
     return clean(said) ? [{id, label: '', message: clean(said).slice(0, 2000)}] : [];
   });
   const lines = linesOn(document).split('\n').map(clean).filter(Boolean).slice(0, 1000);
+  const gone = [...(/** @type {any} */ (document).__qlSeen || [])].filter(line => !lines.includes(line)).slice(-1000);
   // The form may stand in a frame, and come back there.
   const holding = [document, ...deepAll(document, FIELDS).filter(usable).map(field => field.ownerDocument)];
   const page = Math.max(...holding.map(one => one.defaultView?.performance.timeOrigin || 0));
-  return {fields, general, red, beside, behind, lines, page};
+  return {fields, general, red, beside, behind, lines, gone, page};
 }

@@ -306,13 +306,22 @@ TEST_F(Sending, WhatAPageMissesWithoutNamingItHeIsAskedFor) {
       {"post.style.border = '2px solid #d4351c'", {"Home postcode"}},
       {"alert('Enter your postcode')", {"Home postcode"}},
       {"alert('Please fill in all required fields')", {"Home postcode", "Cap size"}},
+      {"says('<div><h2>Nearly there</h2>We still need your postcode.<button type=button>OK</button></div>')",
+       {"Home postcode"}},
+      {"says('Which postcode is yours?'); setTimeout(() => note.remove(), 2500)", {"Home postcode"}},
+      {"says('<h2>There is a problem</h2><a href=#post>Say where you live</a>')", {"Home postcode"}},
+      {"says('Sending…'); setTimeout(() => note.remove(), 2500)", {"Home postcode", "Cap size"}},
+      {"form.insertAdjacentHTML('beforeend', '<p class=error>Please answer every question.</p>')",
+       {"Home postcode", "Cap size"}},
       {"", {"Home postcode", "Cap size"}}};
   for (const auto& [says, asked] : refusals) {
     guard(&permit);
     open(fmt::format(
         R"(<form id=form><p><label>Full name* <input name=name></label></p><p><label>Home postcode <input id=post></label></p>
-        <p><label>Cap size <input></label></p><p><label>Nickname <input></label></p><button>Submit application</button></form>
-        <script>form.onsubmit = () => {{ {}; return false; }};</script>)",
+        <p><label>Cap size <input></label></p><p><label>Nickname <input></label></p>
+        <p><label><input type=checkbox> Keep my details (optional)</label></p><button>Submit application</button></form>
+        <script>const says = words => document.body.insertAdjacentHTML('beforeend', `<div id=note>${{words}}</div>`);
+        form.onsubmit = () => {{ {}; return false; }};</script>)",
         says));
     const auto outcome = RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
     std::vector<std::string> open;
@@ -747,19 +756,20 @@ TEST_F(Sending, ThanksInAFrameCountUnderAQuestionThatStoodThereBefore) {
 TEST_F(Sending, AFormThatComesBackWithComplaintsInItsFrameIsRefused) {
   const std::string form =
       "{0}<form method=post action=/send><p><label>Full name* <input name=name {1}></label></p><p><label>Email* <input "
-      "name=mail {2}></label></p><p>{3}<input type=checkbox id=ok name=ok> <label for=ok>You may ask my "
-      "school</label></p><button>Submit application</button></form>";
+      "name=mail {2}></label></p><p>{3}<input type=checkbox id=ok name=ok> <label for=ok>I want a copy "
+      "of it</label></p><button>Submit application</button></form>";
   const auto run_ = [&](const forms::Permit* reviewed) {
     world->Server->forget();
     guard(reviewed);
     world->Server->prescribe("/one", Reply::html("<h1>Apply</h1><iframe src=/form width=700 height=500></iframe>"));
     world->Server->prescribe("/form", Reply::html(fmt::format(fmt::runtime(form), "", "", "", "")));
     world->Server->prescribe(
-        "/send", Reply::html(fmt::format(fmt::runtime(form),
-                                         "<div class=errors><b>Check your answers</b><ul><li><a href='#ok'>You may ask "
-                                         "my school</a>: This field is required.</ul></div>",
-                                         "value='Ana Maria Souza'", "value=ana@example.com",
-                                         "<span class=error>This field is required.</span>")));
+        "/send",
+        Reply::html(fmt::format(fmt::runtime(form),
+                                "<div class=errors><b>Check your answers</b><ul><li><a href='#ok'>I want a copy "
+                                "of it</a>: This field is required.</ul></div>",
+                                "value='Ana Maria Souza'", "value=ana@example.com",
+                                "<span class=error>This field is required.</span>")));
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
     return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
   };
@@ -768,7 +778,7 @@ TEST_F(Sending, AFormThatComesBackWithComplaintsInItsFrameIsRefused) {
   SettleClick(run, outcome);
   ASSERT_TRUE(outcome.Err);
   EXPECT_TRUE(outcome.Err->is(adapters::ErrRefused)) << outcome.Err->text();
-  ASSERT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "You may ask my school")))
+  ASSERT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "I want a copy of it")))
       << json::write(outcome.Fields);
   EXPECT_THAT(outcome.Unfilled[0].Err, HasSubstr("This field is required"));
 }
@@ -869,6 +879,26 @@ TEST_F(Sending, WhatIsSentBackWithAPageOfItsOwnNamesItsQuestion) {
         EXPECT_EQ(field.NeedsReview && field.ErrKind == adapters::FieldKind("refused"), field.Label == "Telephone")
             << field.Label << ": " << field.Err;
     }
+}
+
+// Some call it as their requests do.
+TEST_F(Sending, WhatASiteMissesByItsOwnNameHeIsAskedFor) {
+  const auto run_ = [&](const forms::Permit* reviewed) {
+    guard(reviewed);
+    world->Server->prescribe(
+        "/one", Reply::html("<h1>Apply</h1><form method=post action=/send><label>Full name* <input name=name></label>"
+                            "<label>Email* <input name=mail></label><label>Cap size <input name=headgear></label>"
+                            "<label>Shoe size <input name=feet></label><button>Submit application</button></form>"));
+    world->Server->prescribe("/send", Reply::html("<h1>Oops!</h1><p>We're missing: headgear. Please go back.</p>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
+  auto outcome = run_(&reviewed);
+  SettleClick(run, outcome);
+  ASSERT_TRUE(outcome.Err);
+  EXPECT_TRUE(outcome.Err->is(adapters::ErrRefused)) << outcome.Err->text();
+  EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Cap size")));
 }
 
 // It explains its marks, as on the steps before, and names each question beside his answer.

@@ -82,7 +82,8 @@ const FormWords& WordsOfForms() {
                                .Agrees = patternOf(words::agrees),
                                .Referees = patternOf(words::referees),
                                .Others = patternOf(words::others),
-                               .Elsewhere = patternOf(words::elsewhere)};
+                               .Elsewhere = patternOf(words::elsewhere),
+                               .Whole = patternOf(words::whole)};
   return words;
 }
 

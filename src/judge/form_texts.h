@@ -20,6 +20,7 @@ struct FormWords {
   std::string Charges, Pays, Binds, Agrees;     // of what costs or binds whoever goes on
   std::string Referees, Others;                 // whom an employer may ask about him; who else a form asks about
   std::string Elsewhere;                        // of a complaint that only leads to the others
+  std::string Whole;                            // of one that is about all that the form asks
   static void fields(auto& self, auto&& field) {
     field("required", self.Required);
     field("optional", self.Optional);
@@ -33,6 +34,7 @@ struct FormWords {
     field("referees", self.Referees);
     field("others", self.Others);
     field("elsewhere", self.Elsewhere);
+    field("whole", self.Whole);
   }
 };
 const FormWords& WordsOfForms();

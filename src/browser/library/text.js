@@ -70,7 +70,11 @@ function readIn(node) {
   return node ? once('read', node, () => clean(rawText(node, '', true)) && textOf(node)) : '';
 }
 
-/** All that a page shows, line by line; what stands in shadow roots comes last. @param {Document} page */
+/**
+ * All that a page shows, line by line; what stands in shadow roots comes last. It is remembered, because many a notice
+ * goes by itself.
+ * @param {Document} page
+ */
 function linesOn(page) {
   if (!page.body) return '';
   // Some elements are no boxes themselves, and only show what stands in them.
@@ -79,7 +83,10 @@ function linesOn(page) {
   const inside = deepAll(page.body, '*')
     .flatMap(element => [...(element.shadowRoot || /** @type {any} */ (element).__qlInside || {children: []}).children])
     .filter(shows);
-  return [page.body, ...inside].map(part => /** @type {HTMLElement} */ (part).innerText || '').join('\n');
+  const text = [page.body, ...inside].map(part => /** @type {HTMLElement} */ (part).innerText || '').join('\n');
+  const seen = /** @type {Set<string>} */ ((/** @type {any} */ (page).__qlSeen ||= new Set()));
+  for (const line of text.split('\n').map(clean).filter(Boolean)) seen.add(line);
+  return text;
 }
 
 /** What a page that marks no heading writes larger than anything else. */
