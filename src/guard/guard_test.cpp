@@ -730,12 +730,13 @@ TEST_F(Guarded, NoPageLeadsIntoTheUsersNetwork) {
   EXPECT_FALSE(tab().Navigate(context, router));
   EXPECT_FALSE(tab().Navigate(context, "http://two.test/moved"));
   ASSERT_TRUE(tab().Navigate(context, "http://one.test/page"));
+  ASSERT_TRUE(
+      tab().Call(context, "url => { new Image().src = url; fetch(url, {mode: 'no-cors'}).catch(() => 0); }", router));
+  eventually([&] { return guard->Blocked().size() == 4; }, "the page's own requests");
   ASSERT_TRUE(tab().Call(context,
                          "url => { document.body.append(Object.assign(document.createElement('iframe'), "
                          "{src: url})); location = url; }",
                          router));
-  ASSERT_TRUE(
-      tab().Call(context, "url => { new Image().src = url; fetch(url, {mode: 'no-cors'}).catch(() => 0); }", router));
   eventually([&] { return guard->Blocked().size() == 6; }, "six refusals");
   EXPECT_THAT(guard->Blocked(), testing::Each("GET " + router));
   EXPECT_THAT(stolen(), testing::IsEmpty());
