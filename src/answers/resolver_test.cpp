@@ -577,6 +577,12 @@ TEST(Resolver, ACertificateIsKnownByItsWordsAndByOneOfSeveralShortNames) {
   asked.Multiple = true;
   EXPECT_EQ(Resolver(Prepare(profile), jobIn("Columbus, OH")).Want("", asked.Label, asked).Text,
             "EPA 608 Universal, OSHA 10, Kubernetes (CKA/CKAD)");
+  // Who may drive a car would list a commercial licence like the others. Of a class alone nobody knows.
+  profile.Answers.push_back({.Key = "drivers_license", .Text = "Yes"});
+  for (const auto& [licence, told] : {std::pair("CDL Class A", "OSHA 10"), std::pair("Class A licence", "")}) {
+    asked.Options = control("checkbox", "", {licence, "OSHA 10", "NATE"}).Options;
+    EXPECT_EQ(Resolver(Prepare(profile), jobIn("Columbus, OH")).Want("", asked.Label, asked).Text, told) << licence;
+  }
 }
 
 }  // namespace

@@ -72,12 +72,14 @@ std::string_view lettersOf(std::string_view country) {
   static const WordIndex own({"au", "nz", "us"});
   return country == "ca" ? "us" : own.find(country) >= 0 ? country : "";
 }
+// "CDL Class A": American, wherever the job is, and never for a car.
+bool isCommercial(std::string_view text) {
+  static const Phrases named{"cdl", "commercial driver", "commercial drivers"};
+  return named.in(Normalize(text));
+}
 bool isLetteredElsewhere(const Asked& asked) {
-  // A "CDL" is American, wherever the job is.
-  static const Phrases american{"cdl", "commercial driver", "commercial drivers"};
-  const bool saysSo = american.in(Normalize(asked.question)) ||
-                      std::ranges::any_of(asked.control.Options,
-                                          [](const Option& option) { return american.in(Normalize(option.Label)); });
+  const bool saysSo = isCommercial(asked.question) ||
+                      std::ranges::any_of(asked.control.Options, isCommercial, &Option::Label);
   const std::string_view country = saysSo ? "us" : std::string_view(asked.known.country);
   return !country.empty() && lettersOf(country) != lettersOf(asked.candidate().homeCountry);
 }
@@ -365,6 +367,8 @@ Licence licenceCalled(const Asked& asked, std::string_view option) {
   }
   if (polarityOf(has) == Polarity::No || mayDrive(own, named))
     return polarityOf(has) == Polarity::No ? Licence::NotHis : Licence::His;
+  // He lists it like any other paper.
+  if (own.empty() && isCommercial(choice)) return Licence::None;
   // Who may drive a lorry may drive a car.
   return own.empty() || (named == std::set{'B'} && *own.rbegin() > 'B') ? Licence::Unknown : Licence::NotHis;
 }
