@@ -226,13 +226,18 @@
     const list = field.matches('input') ? nearest(up(field), '[data-ql-list]') : null;
     return list !== null && deepAll(list, FIELDS).length === 1;
   };
+  /** Whether a field is the tick of an entry of a list, or filters its entries. Behind those that were chosen one writes the next. @param {Element} field */
+  const isInEntry = field => {
+    const entry = nearest(field, '[role=option], [role^=menuitem]');
+    return entry !== null && !(field.matches('[role=combobox]') && textOf(entry) === '' && seen(field));
+  };
   const sliders = byLooks ? deepAll(root, '[role=slider], [style]').filter(isHandle) : [];
   const bars = sliders.map(barOf);
   for (const found of deepAll(root, 'input,select,textarea')) {
     const element = /** @type {any} */ (found);
     const tag = element.localName;
     const type = tag === 'input' ? element.type : tag; // as the browser takes it, whatever stands there
-    const isTool = searchesList(element) || isPartOfList(element) || isTextTool(element) || (type !== 'range' && bars.some(bar => bar && around(bar, element))) || nearest(element, '[role=option], [role^=menuitem]') !== null; // or a list's tick, or the number over a handle
+    const isTool = searchesList(element) || isPartOfList(element) || isTextTool(element) || (type !== 'range' && bars.some(bar => bar && around(bar, element))) || isInEntry(element); // or the number over a handle
     if (/^(hidden|submit|button|image|reset|password)$/.test(type) || element.matches(':disabled') || foreign(element) || isTool)
       continue;
     // One writes in the text beside it, and it only keeps that.

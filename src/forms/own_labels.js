@@ -20,15 +20,19 @@ function ownLabels(form) {
   };
 
   /**
-   * The names of an element without those that tell the answer of a list: they stand in its frame, and had no words before.
+   * The names of an element without those that tell the answer of a list: they stand in its frame, and had no words before, or
+   * only asked for a choice.
    * @param {Element} element
    * @param {Element[]} names
    */
   const withoutAnswer = (element, names) => {
-    const frame = element.matches('input[aria-labelledby]') && isListField(element) ? frameAround(element) : null;
+    const isList = element.matches('input') ? isListField(element) : element.matches('[role=combobox], [aria-haspopup=listbox]');
+    const frame = isList && names.length > 0 ? frameAround(element) : null;
     if (!frame) return names;
-    const said = names.filter(name => around(frame, name) && clean(name.textContent) !== '').map(name => name.id);
-    if (!element.hasAttribute('data-ql-names')) element.setAttribute('data-ql-names', said.join(' '));
+    const words = (/** @type {Element} */ name) => clean(name.textContent), asks = (/** @type {Element} */ name) => words(name) !== '' && !isPromptText(words(name));
+    const said = names.filter(name => around(frame, name) && words(name) !== '').map(name => name.id);
+    const own = names.some(asks) ? names.filter(asks).map(name => name.id) : said;
+    if (!element.hasAttribute('data-ql-names')) element.setAttribute('data-ql-names', said.filter(id => own.includes(id)).join(' '));
     const first_ = (element.getAttribute('data-ql-names') || '').split(' ');
     return names.filter(name => !said.includes(name.id) || first_.includes(name.id));
   };

@@ -6,7 +6,7 @@
  * @param {(at: Element, control: object, members?: Element[]) => void} add
  * @returns {Element[]} what can be pressed there
  */
-function addRatings(root, {context, ownLabel, says, isRequired}, foreign, add) {
+function addRatings(root, {context, ownLabel, says, isRequired, isTool}, foreign, add) {
   /** What a style draws on an element: a letter of a font of signs, or a picture. @param {Element} part */
   const paintedOn = part => {
     const {backgroundImage, maskImage} = styleOf(part), {content} = getComputedStyle(part, '::before');
@@ -30,7 +30,7 @@ function addRatings(root, {context, ownLabel, says, isRequired}, foreign, add) {
   return deepAll(root, 'div, span, ul, ol, p, [role=radiogroup]').flatMap(row => {
     const known = row.hasAttribute('data-ql-rating');
     const stars = /** @type {HTMLElement[]} */ ([...row.children]).filter(rendered);
-    if (stars.length < 3 || stars.length > 10 || foreign(row) || !seen(row)) return [];
+    if (stars.length < 3 || stars.length > 10 || foreign(row) || isTool(row) || !seen(row)) return [];
     if (!known) {
       const signs = stars.map(signOf);
       const turns = signs.filter((sign, i) => i > 0 && sign !== signs[i - 1]).length; // where the page gives some already

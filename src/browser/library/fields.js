@@ -148,10 +148,11 @@ const knownLists = new Set();
 /** @param {any} part @returns {string} empty where it has no name */
 function listName(part) {
   const {host} = part.getRootNode(); // the parts of all elements of one kind are called the same
+  const inside = host ? part.classList[0] || '' : '';
   const own = (/** @type {Element} */ element) => element.getAttribute('id') || element.getAttribute('name');
   const name = host ? own(host) : own(part);
   const labels = [...(part.labels || [])].filter(label => !around(label, part)); // those show its answer as well
-  return name ? [part.localName, name, ...labels.map(textOf)].join(' ') : '';
+  return name ? [part.localName, name, inside, ...labels.map(textOf)].join(' ') : '';
 }
 
 /** Marks what is a list, for many say so only while they are blank. @param {Element} part */
