@@ -367,6 +367,33 @@ TEST_F(FillsLists, AListThatDoesntFollowItsSelect) {
   }
 }
 
+// Opened once more, each click there would take a choice back.
+TEST_F(FillsLists, SeveralOfASelectWhoseListShowsThemInAField) {
+  run.Applicant.Profile.Skills = {"Go", "Java"};
+  open(
+      R"js(<form><div class=select-wrapper><input readonly id=shown style="width:100%"><ul style="display:none;position:absolute"><li><label><input type=checkbox><span>C</span></label>
+      <li><label><input type=checkbox><span>Go</span></label><li><label><input type=checkbox><span>Java</span></label></ul><select multiple id=tools
+      style="position:absolute;opacity:0;width:0;height:0"><option>C<option>Go<option>Java</select></div><label for=tools>Which of these do you use?</label></form><script>
+      const list = document.querySelector('ul'), rows = [...document.querySelectorAll('li')];
+      const chosen = () => [...tools.selectedOptions].map(one => one.text).join(', ');
+      tools.onchange = () => { shown.value = chosen(); };
+      let opened = 'no';
+      shown.onclick = () => { list.style = ''; opened = 'yes'; };
+      rows.forEach((row, i) => { row.onclick = event => { event.preventDefault(); tools.options[i].selected = !tools.options[i].selected; shown.value = chosen(); }; });
+      window.held = () => ({tools: chosen(), opened});</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_THAT(held(), ElementsAre(Pair("opened", "no"), Pair("tools", "Go, Java"))) << json::write(outcome.Fields);
+}
+
+// "Required" that only the browser reads marks nothing for a person, who sees that one question is optional.
+TEST_F(FillsLists, AListWithoutAMarkBesideOneThatMayStayBlank) {
+  open(
+      R"(<form><label>Email <input type=email required></label><p>Which shift?</p><div class=select-wrapper><input readonly value="Choose"><select
+      style="position:absolute;opacity:0;width:0;height:0">      <option value="">Choose<option>Early<option>Late</select></div><label>Pets (optional) <input></label></form>)");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_THAT(outcome.Unfilled, testing::SizeIs(1)) << json::write(outcome.Fields);
+}
+
 TEST_F(FillsLists, APaperWhoseKindAListAsksForBefore) {
   const std::pair<std::string_view, std::string_view> cases[] = {
       {"<option value=''>Select<option>Cover letter<option>Resume", "Resume"},

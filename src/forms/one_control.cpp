@@ -50,7 +50,8 @@ DrawnList drawnFor(const Filler& filler, const Control& control) {
   static const std::string script = browser::PageScript(R"js(id => {
     const select = byId(id), list = select && !seen(select) ? standIn(select) : null;
     if (!list || underMouse(list).matches('select, option')) return {text: '', follows: true};
-    const text = textOf(list).toLowerCase(), chosen = [...select.selectedOptions].filter(option => !isPrompt(option));
+    const read = deepAll(list, 'input:not([type=checkbox], [type=radio])').map(field => /** @type {any} */ (field).value); // it may show its answer there
+    const text = [textOf(list), ...read].join(' ').toLowerCase(), chosen = [...select.selectedOptions].filter(option => !isPrompt(option));
     return {text, follows: chosen.every(option => text.includes(labelOf(option).toLowerCase()))};
   })js");
   return filler.Run.Tab.Call<DrawnList>(filler.Run.Life, script, control.ID).value_or(DrawnList());

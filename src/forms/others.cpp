@@ -69,7 +69,9 @@ bool isExtra(const Control& control, const FieldResult& field) {
 bool isWanted(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field) {
   // Boxes that may truly stay blank are marked as needed by hardly any form, and blank they answer as well.
   const answers::Resolver& known = filler.Known();
-  const bool marks = !filler.Spec.ByLooks || ((state.MarksFree || (state.MarksNeeded && !control.Unmarked)) &&
+  // What the browser checks shows nobody a mark: beside that, "(optional)" tells nothing of what the page has drawn.
+  const bool marksFree = state.MarksFree && !state.MarksAnswers;
+  const bool marks = !filler.Spec.ByLooks || ((marksFree || (state.MarksNeeded && !control.Unmarked)) &&
                                               !(answers::TellsOfHim(control) || known.ListsHis(control)));
   const bool spare = !control.Lacked.empty() || (control.About && isSpare(*control.About, known.Profile())) ||
                      known.AskedOfHistory(control).value_or(answers::OfHistory()).StaysBlank;
