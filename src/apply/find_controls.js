@@ -9,6 +9,7 @@
  * @param {string} guestText how one goes on without an account
  */
 (rootSelector, nextSelectors, nextText, reviewText, submitSelectors, submitText, guestText) => {
+  if (submitText) submitText += `|${SENDS_IT.source}`; // also to whom
   const BUTTONS = 'button, input[type=submit], input[type=button], input[type=image]';
   // Some pages draw their form anew all the time.
   const largest = () =>
@@ -52,7 +53,6 @@
     const beside = box && box !== root ? deepAll(box, FIELDS).filter(shown) : [];
     return beside.length === 1 && beside[0]?.matches(':disabled') === true;
   };
-  const joined = new RegExp(`^(.+?)\\s*(?:\\b(${WITHOUT}|only|just|s[óo]|nur)\\b|&|\\+|,|\\b(?:and|e|y|und|et|och|og)\\b)`, 'i');
   /**
    * How much else a button does beside what the pattern says: "Apply without saving" less than "Apply", and that less than
    * "Apply and save" or "Accept and apply". Infinite for one that doesn't fit at all.
@@ -61,7 +61,7 @@
    */
   const extras = (fits, text) => {
     if (fits.test(text)) return 1;
-    const [, way = '', less = ''] = joined.exec(text) || [];
+    const [, way = '', less = ''] = BESIDE.exec(text) || [];
     const [, first = '', end = ''] = /^(.+)\s*(?:&|\+|,|\b(?:and|e|y|und|et|en|i|och|og)\b)\s*(.+)$/i.exec(text) || [];
     if (fits.test(end) && !LEADS_TO.test(first) && !ENTERS_ACCOUNT.test(first)) return 2;
     if (!way || !fits.test(way)) return Infinity;

@@ -11,19 +11,6 @@ namespace quillon::apply {
 
 namespace {
 
-// By these one applies: on a posting they lead to the form, and many a form ends with them.
-constexpr std::string_view offers =
-    R"(apply|apply now|apply for (this|the) (job|position|role)|)"
-    R"(solicitar( (el |este )?(empleo|puesto|trabajo))?( ahora)?|candidatar(-se|-me)?|)"
-    R"((postular|inscribir)(me|se)?( (a|en) (la|esta|el|este) (oferta|vacante|puesto|proceso))?|aplicar|)"
-    R"((jetzt |online )*bewerben|(je )?postule[rz]?( maintenant)?|(ik )?sollicite(er|ren)( nu| direct)?|)"
-    R"((za)?aplikuj[ęe]?( teraz)?|(mi )?candid(ati|o|arsi)( ora| subito)?|)"
-    R"(ans[öøo][kg]( (nu|n[åa]|online))?|s[öøo][kg] (nu|n[åa]|(jobb?|tj[äa]nst|stilling)(et|en)?))";
-
-std::string textsThatSend() {
-  return fmt::format(R"(^\W*({}|((yes|ja|sim|s[íi]|oui|tak|ano|joo)\W+)?({}))\W*$)", browser::SendingTexts(), offers);
-}
-
 // One that shows his answers once more says so, and names them: "Check your application", "Angaben nochmals prüfen". A
 // few words say it alone.
 struct Reviews {
@@ -125,8 +112,9 @@ std::string textsThatLeadOn() {
   for (const LeadsOn& one : leadsOn) texts += fmt::format("|(({1}) )?({0})( ({2}))*", one.Word, one.First, one.Behind);
   return fmt::format(R"(^\W*({})\W*$)", texts);
 }
-const std::string submitText = textsThatSend(), sendWords = browser::SendingWords(), reviewText = textsThatReview(),
-                  nextText = textsThatLeadOn(), offerText = fmt::format(R"(^\W*({})\W*$)", offers);
+const std::string submitText = fmt::format(R"(^\W*({})\W*$)", browser::SendingTexts()),
+                  sendWords = browser::SendingWords(), reviewText = textsThatReview(), nextText = textsThatLeadOn(),
+                  offerText = fmt::format(R"(^\W*({})\W*$)", browser::OfferingTexts());
 
 }  // namespace
 

@@ -867,6 +867,8 @@ TEST_F(Steps, LeadOnByTheButtonThatSaysSoInAnyLanguage) {
        {std::pair("Förhandsgranska|Ta bort", "Vidare"), std::pair("Stamdata|Send|Gem og luk", "Videre til bilag"),
         std::pair("Solliciteer met LinkedIn|Terug naar vacature", "Solliciteer zonder account"),
         std::pair("Preferisco non rispondere", "Rispondi"), std::pair("Zapisz i wyślij później", "Gotowe, wysyłam!"),
+        std::pair("Save for later", "Send it to Petra 🚀"),
+        std::pair("Apply and save my details", "Apply without saving"),
         std::pair("Cambiar CV|Cancelar", "Usar este CV y seguir")}) {
     const std::string all = fmt::format("{}|{}", others, on);
     std::string buttons;

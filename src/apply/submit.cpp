@@ -89,7 +89,12 @@ std::optional<store::FieldResult> ButtonNote(const forms::Run& run, const browse
                                              std::string_view said) {
   static const Pattern plain("(?i)" + AnyOf({SubmitText, NextText, ReviewText}));
   std::string words = said.empty() ? wordsOn(run, control) : std::string(said);
-  if (text::isBlank(words) || plain.matches(words)) return std::nullopt;
+  // "Apply without saving" does no more than "Apply".
+  static const std::string less = browser::PageScript(
+      "function () { const [, way = '', without = ''] = BESIDE.exec(wordsOn(this)) || []; return without && way }");
+  if (text::isBlank(words) || plain.matches(words) ||
+      (said.empty() && plain.matches(control.Call<std::string>(run.Life.withTimeout(PageLimit), less).value_or(""))))
+    return std::nullopt;
   store::FieldResult note = ReviewNote(i18n::T("The button that sends it", "O botão que envia"), std::move(words));
   if (run.Permit && !(*run.Permit)->Notes(note.Value)) {
     note.NeedsReview = true;

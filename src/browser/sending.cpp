@@ -52,7 +52,18 @@ constexpr Sends sends[] = {
      "valmis"},
 };
 
+// By these one applies: on a posting they lead to the form, and many a form ends with them.
+constexpr std::string_view offers =
+    R"(apply|apply now|apply for (this|the) (job|position|role)|)"
+    R"(solicitar( (el |este )?(empleo|puesto|trabajo))?( ahora)?|candidatar(-se|-me)?|)"
+    R"((postular|inscribir)(me|se)?( (a|en) (la|esta|el|este) (oferta|vacante|puesto|proceso))?|aplicar|)"
+    R"((jetzt |online )*bewerben|(je )?postule[rz]?( maintenant)?|(ik )?sollicite(er|ren)( nu| direct)?|)"
+    R"((za)?aplikuj[ęe]?( teraz)?|(mi )?candid(ati|o|arsi)( ora| subito)?|)"
+    R"(ans[öøo][kg]( (nu|n[åa]|online))?|s[öøo][kg] (nu|n[åa]|(jobb?|tj[äa]nst|stilling)(et|en)?))";
+
 }  // namespace
+
+std::string_view OfferingTexts() { return offers; }
 
 const std::string& SendingWords() {
   static const std::string all = [] {
@@ -65,7 +76,7 @@ const std::string& SendingWords() {
 
 const std::string& SendingTexts() {
   static const std::string all = [] {
-    std::string texts = "complete (my |your |the )?application";
+    std::string texts = fmt::format("complete (my |your |the )?application|{}", offers);
     for (const Sends& one : sends) {
       const std::string says = fmt::format("{}{}{}", one.Word, one.Ends.empty() ? "" : "|", one.Ends);
       texts += fmt::format(R"(|(({0})[ ,&+]+)*({1})([ ,&+]+({0}|{1}))*)", one.Around, says);

@@ -1355,6 +1355,12 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
       {"<p id=c>County</p><div role=listbox aria-expanded=false tabindex=0 aria-labelledby=c><div "
        "role=option>Choose</div><div role=option hidden>Cork</div></div>",
        "combobox: County"},
+      {"<p>Your answers are ready.</p><div><button type=button>Send it to Petra 🚀</button><button "
+       "type=button>Save for later</button></div><label>Name<input></label>",
+       "text: Name"},
+      {"<p>Your answers are ready.</p><div><button type=button>Apply and save my details</button><button "
+       "type=button>Apply without saving</button></div><label>Name<input></label>",
+       "text: Name"},
       {"<div><button type=button>Save draft</button><button "
        "type=button>Preview</button></div><label>Name<input></label>",
        "text: Name"},

@@ -310,7 +310,7 @@ Reply relayed(const Request& request, const std::string& address) {
   auto answer = net::Client::shared().Send(Context().withTimeout(60s), next);
   if (!answer) return {.Status = 502, .Body = answer.error().text()};
   Reply reply{.Status = answer->Status, .Body = std::move(answer->Body)};
-  pass(answer->Headers, reply.Headers, {"Content-Type", "Location", "Set-Cookie"});
+  pass(answer->Headers, reply.Headers, {"Content-Disposition", "Content-Type", "Location", "Set-Cookie"});
   return reply;
 }
 

@@ -146,7 +146,7 @@ function askedByClicks(scope) {
     const answers = words.every(text => text !== '' && text.length < 80 && !(text.split(' ').length < 4 && isPromptText(text)) && !/\?\W*$/.test(text)) && new Set(words).size === words.length; // else they unfold something
     // Who agrees by a form's own button is asked for that alone, see agreement.js.
     const binds = choices.some(part => part.matches('[type=submit]') && agrees(wordsOn(part)));
-    if (binds || !start || choices.length < 2 || choices.length > 30 || !alike || !answers || said.some(text => SENDS_IT.test(text))) return [];
+    if (binds || !start || choices.length < 2 || choices.length > 30 || !alike || !answers || endForm(said)) return [];
     const isOther = (/** @type {Element} */ part) => deepAll(part, FIELDS).some(usable) || all.some(other => !turns(choiceWords(other)) && around(part, other));
     return [{box, choices, words, over: saidOver(same ? cardOf(start) : rowOf(start), isOther)}];
   });

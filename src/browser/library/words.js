@@ -27,8 +27,16 @@ const REMOVES =
   'remove|delete|remover|excluir|apagar|eliminar|quitar|borrar|entfernen|l[öo]schen|supprimer|usu[ńn]|verwijder(en)?|rimuovi|elimina';
 const EDITS =
   'edit|change|editar|alterar|modificar|bearbeiten|[äa]ndern|modifier|edytuj|zmie[ńn]|bewerk(en)?|wijzig(en)?|modifica';
-/** Whether a button with these words sends an application off: "Yes, send it now", "Ja, Bewerbung abschicken". */
-const SENDS_IT = new RegExp(`^\\W*(${SENDING})\\W*$`, 'i');
+/** What buttons say that send an application off, also to whom: "Yes, send it now", "Ja, Bewerbung abschicken". */
+const SENDS_IT = new RegExp(`^\\W*(${SENDING})( (to|an|para|al?|[àa]|naar|till?|do)( \\S+){1,3})?\\W*$`, 'i');
+/** What a button does, before what else it does or leaves out: "Apply and save my details", "Apply without saving". */
+const BESIDE = new RegExp(`^(.+?)\\s*(?:\\b(${WITHOUT}|only|just|s[óo]|nur)\\b|&|\\+|,|\\b(?:and|e|y|und|et|och|og)\\b)`, 'i');
+/** What buttons say that keep it all for another day. */
+const KEEPS_DRAFT =
+  /(?<!\p{L})(later|draft|depois|mais tarde|rascunho|m[áa]s tarde|luego|borrador|sp[äa]ter|entwurf|plus tard|brouillon|pi[ùu] tardi|bozza|concept|p[óo][źz]niej|szkic|senare|senere|utkast|kladde?|pozd[ěe]ji|my[öo]hemmin)\W*$/iu;
+/** Whether buttons side by side end a form, and are no answers: "Send now" or "Save for later". @param {string[]} all */
+const endForm = all =>
+  all.some(words => SENDS_IT.test(words) || (KEEPS_DRAFT.test(words) && new RegExp(`^\\W*(${SAVES})`, 'i').test(words))) || all.every(words => SENDS_IT.test(BESIDE.exec(words)?.[1] || ''));
 /** What buttons say that change or take away something. */
 const CHANGES = new RegExp(`^\\W*(${REMOVES}|${EDITS})(?![\\p{L}])`, 'iu');
 
