@@ -1,6 +1,7 @@
 #include "answers/dates.h"
 
 #include <algorithm>
+#include <chrono>
 
 #include "answers/times.h"
 #include "answers/week_names_internal.h"
@@ -21,6 +22,22 @@ std::optional<Date> dateOf(int year, int month, int day) {
     if (read.month != month || read.day != day) return std::nullopt;
   }
   return Date{year, month, day};
+}
+
+// Weeks begin on Monday, and belong to the year of their Thursday: "2027-W10".
+std::string weekOf(const Date& date) {
+  using namespace std::chrono;
+  const sys_days day = year(date.Year) / date.Month / date.Day;
+  const sys_days thursday = day + days(4 - int(weekday(day).iso_encoding()));
+  const year own = year_month_day(thursday).year();
+  return fmt::format("{:04}-W{:02}", int(own), (thursday - sys_days(own / January / 1)).count() / 7 + 1);
+}
+// Its Monday.
+Date dayOfWeek(int ownYear, int week) {
+  using namespace std::chrono;
+  const sys_days fourth = year(ownYear) / January / 4;  // always in the first week
+  const year_month_day monday = fourth - days(int(weekday(fourth).iso_encoding()) - 1) + days(7 * (week - 1));
+  return {int(monday.year()), int(unsigned(monday.month())), int(unsigned(monday.day()))};
 }
 
 // What stands before a time of the day at the end of a text, and that time: "12 January 2027, at 17:30".
@@ -44,13 +61,17 @@ std::string clockWritten(std::string_view shape, int time) {
 
 }  // namespace
 
-bool IsDateInput(std::string_view type) { return type == "date" || type == "month" || type == "datetime-local"; }
+bool IsDateInput(std::string_view type) {
+  return type == "date" || type == "month" || type == "week" || type == "datetime-local";
+}
 
 std::string Date::ForInput(std::string_view type) const {
   if (Month == 0 || (Day == 0 && type != "month")) return {};
   if (type == "month") return fmt::format("{:04}-{:02}", Year, Month);
+  if (type == "week") return weekOf(*this);
+  if (type == "datetime-local" && !At) return {};  // nobody has said midnight
   return fmt::format("{:04}-{:02}-{:02}{}", Year, Month, Day,
-                     type == "datetime-local" ? "T" + TimeWritings(At.value_or(0)).front() : "");
+                     type == "datetime-local" ? "T" + TimeWritings(*At).front() : "");
 }
 
 std::string Date::Plain() const {
@@ -217,6 +238,8 @@ std::optional<Date> ReadDate(std::string_view written, const Time& now, bool day
   static const Pattern shortYear(R"(^(\d{1,2}[/.]\d{1,2}[/.])(\d{2})$)");
   static const Pattern monthFirst(R"(^(\pL+\.?)(?: (\d{1,2})(?:st|nd|rd|th)?,?| (?:de|del))?[ /-](\d{4})$)");
   static const Pattern named(R"(^(\d{1,2})(?:º|er|st|nd|rd|th|\.)?(?: de| of)?[ /-](\pL+\.?)(?: del?)?[ /-](\d{4})$)");
+  static const Pattern week(R"(^(\d{4})-W(\d{2})$)");
+  if (const auto found = week.find(text)) return dayOfWeek(numberOf((*found)[1]), numberOf((*found)[2]));
   if (const auto found = iso.find(text)) {
     if (!found->has(2)) return Date{numberOf((*found)[1])};
     return dateOf(numberOf((*found)[1]), numberOf((*found)[2]), found->has(3) ? std::max(1, numberOf((*found)[3])) : 0);

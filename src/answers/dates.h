@@ -11,8 +11,8 @@ namespace quillon::answers {
 struct Date {
   int Year = 0, Month = 0, Day = 0;  // a month or day of 0 wasn't said
   std::optional<int> At = {};        // the time of that day, in minutes after midnight, where it was said
-  // As the browser's own field of this type ("date", "month", "datetime-local") takes it; empty when it isn't precise
-  // enough.
+  // As the browser's own field of this type ("date", "month", "week", "datetime-local") takes it; empty when it isn't
+  // precise enough.
   std::string ForInput(std::string_view type) const;
   // In the form that a text field asks for: "DD/MM/YYYY", "mm-dd-yyyy", "TT.MM.JJJJ HH:mm", "MM/YYYY"; empty for any
   // other text.

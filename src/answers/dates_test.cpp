@@ -72,6 +72,13 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
   EXPECT_EQ((Date{2021, 3, 4}).ForInput("date"), "2021-03-04");
   EXPECT_EQ((Date{2021, 3, 0}).ForInput("date"), "");
   EXPECT_EQ((Date{2021, 3, 0}).ForInput("month"), "2021-03");
+  EXPECT_EQ((Date{2027, 3, 4}).ForInput("datetime-local"), "");
+  for (const auto& [day, week, monday] : {std::tuple(Date{2027, 3, 10}, "2027-W10", Date{2027, 3, 8}),
+                                          std::tuple(Date{2027, 1, 1}, "2026-W53", Date{2026, 12, 28}),
+                                          std::tuple(Date{2024, 12, 31}, "2025-W01", Date{2024, 12, 30})}) {
+    EXPECT_EQ(day.ForInput("week"), week);
+    EXPECT_EQ(ReadDate(week, Time()), monday);
+  }
   const Date moment{2027, 1, 12, 17 * 60 + 30};
   EXPECT_EQ(moment.Written(DateShapeIn("tt.mm.jjjj hh:mm", "")), "12.01.2027 17:30");
   EXPECT_EQ(moment.Written(DateShapeIn("MM/DD/YYYY hh:mm aa", "")), "01/12/2027 05:30 PM");

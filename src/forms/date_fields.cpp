@@ -368,6 +368,9 @@ std::string fillSpan(Filler& filler, const browser::Element& element, const Cont
 FieldResult fillDate(Filler& filler, const browser::Element& element, const Control& control, FieldResult field,
                      const answers::Value& value, const std::optional<Date>& date) {
   if (isCalendarType(control.Type)) {
+    if (!date && answers::ReadTime(value.Text))
+      return Filler::Skipped(std::move(field), OnlyYours(i18n::T("only you can pick a time here",
+                                                                 "só você pode escolher um horário aqui")));
     const bool month = date && date->Month > 0;  // it may want no day
     if (!date || (date->Day == 0 && !month)) return Filler::Skipped(std::move(field), NotDate(value.Text));
     if (control.Type == "parts") {

@@ -231,8 +231,8 @@ TEST_F(FillsDays, ADayInACalendarThatAlwaysStands) {
       for (const [at, cal] of document.querySelectorAll('.cal').entries()) {
         let month = 0, chosen = '';
         const draw = () => {
-          cal.innerHTML = `<div><button type=button aria-label="Previous month">‹</button> <b>${months[month]}</b> <button type=button aria-label="Next month">›</button></div><div class=days>${
-            Array.from({length: 30}, (_, i) => `<button type=button class="${chosen === `${i + 1} ${months[month]}` ? 'day is-selected' : 'day inactive'}">${i + 1}</button>`).join('')}</div>`;
+          cal.innerHTML = `<div><button type=button aria-label="Previous month">‹</button> <b aria-hidden=true>${months[month]}</b> <button type=button aria-label="Next month">›</button></div><div class=days>${
+            Array.from({length: 30}, (_, i) => `<button type=button class="${chosen === `${i + 1} ${months[month]}` ? 'day is-selected' : 'day inactive'}">${i + 1}${chosen ? '<i class=wave></i>' : ''}</button>`).join('')}</div>`;
         };
         cal.onclick = ({target}) => {
           if (target.ariaLabel) month += target.ariaLabel === 'Next month' ? 1 : -1;
@@ -497,19 +497,31 @@ TEST_F(FillsDays, NoNumberThatNobodyHasSaid) {
 }
 
 TEST_F(FillsDays, ATimeOfTheDay) {
-  answerer->Answers = {
-      {"When can you be there?", "5:15 PM"}, {"Best time to call", "9 am"}, {"How late can you stay?", "10:30"}};
+  answerer->Answers = {{"When can you be there?", "5:15 PM"},      {"Best time to call", "9 am"},
+                       {"How late can you stay?", "10:30"},        {"When may we ring?", "5:30 PM"},
+                       {"Which week suits you?", "10 March 2027"}, {"Interview", "9 March 2027"}};
   open(
       R"js(<form><label>Email<input type=email></label><div><p>When can you be there?</p><div><input name=h placeholder=HH maxlength=2 value=08> : <input
       name=m placeholder=MM maxlength=2 value=00><button type=button id=half>AM</button></div></div>
-    <label>Best time to call <input type=time name=call></label><label>How late can you stay? <input name=late placeholder="hh:mm aa"></label></form><script>
+    <label>Best time to call <input type=time name=call></label><label>How late can you stay? <input name=late placeholder="hh:mm aa"></label>
+    <div class=ant-picker><label>When may we ring? <input name=ring placeholder="Select time"></label></div>
+    <label>Which week suits you? <input type=week name=week></label><label>Interview * <input type=datetime-local name=talk></label></form><script>
     half.onclick = () => (half.textContent = half.textContent === 'AM' ? 'PM' : 'AM');
-    const {late} = document.forms[0];
+    const {late, ring} = document.forms[0];
+    let taken = '';
+    ring.onkeydown = ({key}) => { if (key === 'Enter') taken = /^\d\d:\d\d$/.test(ring.value) ? ring.value : ''; };
+    ring.onblur = () => { ring.value = taken; };
     late.onchange = () => { if (!/^\d\d:\d\d [AP]M$/.test(late.value)) late.value = ''; };
     window.held = () => ({...Object.fromEntries(new FormData(document.forms[0])), half: half.textContent});</script>)js");
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
-  EXPECT_THAT(held(), testing::IsSupersetOf(std::map<std::string, std::string>{
-                          {"h", "05"}, {"m", "15"}, {"half", "PM"}, {"call", "09:00"}, {"late", "10:30 AM"}}))
+  EXPECT_THAT(held(), testing::IsSupersetOf(std::map<std::string, std::string>{{"h", "05"},
+                                                                               {"m", "15"},
+                                                                               {"half", "PM"},
+                                                                               {"call", "09:00"},
+                                                                               {"late", "10:30 AM"},
+                                                                               {"ring", "17:30"},
+                                                                               {"week", "2027-W10"},
+                                                                               {"talk", ""}}))
       << json::write(outcome.Fields);
 }
 

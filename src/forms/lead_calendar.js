@@ -16,12 +16,12 @@
   // One that is a question itself is led for nothing else.
   const asks = field?.matches('[data-ql-asks-day]');
   const isOwn = (/** @type {Element} */ box) => (asks ? field !== null && around(field, box) : !around(box, field) && !nearest(box, '[data-ql-asks-day]'));
-  const numbered = dayCells(document),
+  const cells = calendarCells(document),
+    numbered = daysAmong(cells),
     grids = monthsOf(numbered).filter(isOwn),
     days = grids[0];
 
   // One that only wants a month never shows a day.
-  const cells = deepAll(document, 'td, a, button, span, div, li, p, abbr, [role=gridcell]').filter(part => !part.firstElementChild);
   const isMonth = (/** @type {Element} */ cell) => monthIn(textOf(cell)) > 0 && textOf(cell).length < 12 && seen(cell);
   const holdsYear = (/** @type {Element} */ around_) => new Set(cells.filter(cell => around(around_, cell) && isMonth(cell)).map(cell => monthIn(textOf(cell)))).size === 12;
   const known = deepAll(document, '[data-ql-calendar]').find(box => seen(box) && isOwn(box));
@@ -43,7 +43,7 @@
   };
   const whole = deepAll(calendar, '*').filter(part => !days || !around(days, part));
   const inside = several ? whole.filter(isOver) : whole;
-  const written = inside.flatMap(part => [...part.childNodes]).map(node => (node.nodeType === 3 && seen(node.parentElement) ? node.nodeValue : ''));
+  const written = inside.flatMap(part => [...part.childNodes]).map(node => (node.nodeType === 3 && node.parentElement && seenDay(node.parentElement) ? node.nodeValue : ''));
   const heads = inside.map(part => (part.matches('input') && seen(part) ? /** @type {any} */ (part).value : '')); // lists of its own may hold month and year
   const words = clean([...written, ...heads].join(' '));
   const lists = inside.filter(part => /^(select|input)$/.test(part.localName) && rendered(part)); // they may lie unseen over their words

@@ -20,7 +20,7 @@ function calendarAround(days) {
 /** The calendars that a form shows now. @param {Element} root */
 function calendarsBelow(root) {
   const presses = (/** @type {Element} */ cell) => [cell, up(cell)].some(part => part?.matches('button, a, [role=button], [role=gridcell], [tabindex]') || (part && styleOf(part).cursor === 'pointer'));
-  const cells = dayCells(root);
+  const cells = daysAmong(calendarCells(root));
   const months = monthsOf(cells).filter(days => cells.filter(cell => around(days, cell) && presses(cell)).length > 4);
   return [...new Set(months.flatMap(days => calendarAround(days) || []))];
 }

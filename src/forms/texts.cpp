@@ -346,8 +346,9 @@ class TextField {
         if (const std::string held = leadCalendar(filler, element, control, *known, showsCalendar(filler, control));
             !held.empty())
           return filled(held);
-    // A calendar that opens under the mouse would show the day there in its field.
-    if (date) (void)element.Hover(filler.Run.Life.withTimeout(1s));
+    // A calendar or clock that opens under the mouse would show what lies there in its field.
+    const bool timed = !date && control.Type == "day" && answers::ReadTime(value.Text);
+    if (date || timed) (void)element.Hover(filler.Run.Life.withTimeout(1s));
     std::string reviewed;  // a date whose form only the page knows stands in the record so that it is read one way only
     if (const auto known = day()) {
       if (shape.empty() && asksDay) {
@@ -363,8 +364,10 @@ class TextField {
     Result<void> typed = typeOneOf(filler, element, texts, control, how);
     if (!typed)  // "Enter as 555-555-5555"
       if (auto again = otherwise(typed.error())) return *std::move(again);
-    if (!typed && date)
-      typed = filler.TypeAndEnter(element, value.Text, control);  // some calendars drop what isn't confirmed
+    // Some calendars and clocks drop what isn't confirmed.
+    if (!typed && date) typed = filler.TypeAndEnter(element, value.Text, control);
+    for (size_t i = 0; !typed && timed && i < texts.size(); ++i)
+      typed = filler.TypeAndEnter(element, texts[i], control);
     const auto isEmptied = [&] { return text::isBlank(filler.Read(control)); };
     if (typed && date && asksDay && leaveCalendar(filler, element, control) && ComesOfIt(filler.Run, 300ms, isEmptied))
       typed = fail(NotKept(""));

@@ -23,7 +23,7 @@ const isDay = text =>
   /^\W*\d{1,4}([./-])\d{1,2}\1\d{2,4}\W*$/.test(text) ||
   (/^\W*((\p{L}{2,}\.?,? )?\d{1,2}\W{1,3}(de )?\p{L}{3,}\.?,?\W(de )?\d{4}|(\p{L}{2,}\.?, )?\p{L}{3,}\.? \d{1,2}, \d{4})\W*$/u.test(text) && monthIn(text) > 0);
 
-/** Whether a person sees a day of a calendar: what is read aloud may stand beside its number. @param {Element} cell */
+/** Whether a person sees a part of a calendar: what is read aloud may stand beside it. @param {Element} cell */
 const seenDay = cell => seen(cell.getAttribute('aria-hidden') === 'true' ? up(cell) : cell);
 
 /**
@@ -49,9 +49,14 @@ function smallestAround(part, fits) {
   return box && fits(box) && !/^(body|html|form)$/.test(box.localName) ? box : null;
 }
 
-/** What stands for a day in calendars. @param {Document | Element} root */
-const dayCells = root =>
-  deepAll(root, 'td, a, button, span, div, li, p, abbr, [role=gridcell]').filter(part => !part.firstElementChild && /^\d{1,2}$/.test(textOf(part)) && seenDay(part));
+/** What can be a day, a month or a year of a calendar: few words, and nothing in it but the wave that many draw where one pressed. @param {Document | Element} root */
+const calendarCells = root =>
+  deepAll(root, 'td, a, button, span, div, li, p, abbr, [role=gridcell]').filter(
+    part => !part.firstElementChild || ((part.textContent || '').length < 40 && childrenOf(part).every(inner => textOf(inner) === '')),
+  );
+
+/** What stands for a day in calendars. @param {Element[]} cells */
+const daysAmong = cells => cells.filter(cell => /^\d{1,2}$/.test(textOf(cell)) && seenDay(cell));
 
 /** The boxes that hold the days of a month each. They stand in rows, unlike the minutes of an hour. @param {Element[]} cells */
 function monthsOf(cells) {
@@ -81,7 +86,7 @@ const wordsOfCalendar = box =>
 
 /** The day that is chosen in a calendar, or the first and the last one: "2027-05-10". @param {Element} calendar */
 function daysChosenIn(calendar) {
-  const cells = dayCells(calendar);
+  const cells = daysAmong(calendarCells(calendar));
   const chosen = monthsOf(cells).flatMap(days => {
     const own = cells.filter(cell => around(days, cell)), numbers = own.map(cell => Number(textOf(cell)));
     const head = smallestAround(days, box => monthAndYear(wordsOfCalendar(box)).year > 0);
