@@ -34,6 +34,7 @@ inline constexpr FieldErrorKindInfo FieldErrorKinds[] = {
     // The answer.
     {"no_option", FieldTrouble::Unfit, "{the answer} is none of the choices"},
     {"no_date", FieldTrouble::Unfit, "{the answer} is no date"},
+    {"no_time", FieldTrouble::Unfit, "{the answer} names a day without a time"},
     {"no_number", FieldTrouble::Unfit, "{the answer} is no number"},
     {"no_answer", FieldTrouble::Unanswered, "the service had no answer: {its words}"},
     {"busy", FieldTrouble::Unanswered, "the service had no time"},

@@ -137,7 +137,9 @@ TEST_F(FillsDays, ADateWithItsTimeInSeveralFields) {
     // Of a day alone nobody knows the time.
     run.Applicant.Profile.Answers[0].Text = "2027-02-09";
     open(page);
-    EXPECT_EQ(FillForm(run, {.Root = "form", .ByLooks = true}).Unfilled.size(), 1u);
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    ASSERT_EQ(outcome.Unfilled.size(), 1u);
+    EXPECT_EQ(outcome.Unfilled[0].ErrKind, adapters::FieldKind("no_time"));
   }
 }
 

@@ -11,6 +11,8 @@ using adapters::FieldKind;
 
 Error NotDate(std::string_view answer) {
   const auto date = answers::ReadDate(answer, Time());
+  if (date && date->Day > 0 && !date->At)
+    return FieldError(FieldKind("no_time"), fmt::format("{} names no time of the day", text::quoted(answer)), answer);
   const std::string_view wrong = date && date->Month == 0 ? "names no month" : "is not a date";
   return FieldError(FieldKind("no_date"), fmt::format("{} {}", text::quoted(answer), wrong), answer);
 }

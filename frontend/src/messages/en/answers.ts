@@ -114,6 +114,7 @@ export const answers = {
         /^\d{4}$/.test(answer)
           ? `Only the year ${answer} is known, and the form wants the month as well. Name both, such as “March ${answer}”.`
           : `“${answer}” isn't a date. Name a day.`,
+      no_time: (answer: string) => `The form wants a time as well. Name both, such as “${answer}, 10:00”.`,
       no_number: (answer: string) => `“${answer}” isn't a number. Write one.`,
       no_answer: () => 'The AI had no answer. Give yours.',
       busy: () => 'The AI had no time. Answer it yourself, or dry run it again in a few minutes.',

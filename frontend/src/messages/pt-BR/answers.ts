@@ -190,6 +190,7 @@ export const answers: typeof en = {
         /^\d{4}$/.test(answer)
           ? `Só se sabe o ano de ${answer}, e o formulário também quer o mês. Informe os dois, como “março de ${answer}”.`
           : `“${answer}” não é uma data. Informe um dia.`,
+      no_time: (answer) => `O formulário também quer um horário. Informe os dois, como “${answer}, 10:00”.`,
       no_number: (answer) => `“${answer}” não é um número. Informe um.`,
       no_answer: () => 'A IA não soube responder. Dê a sua resposta.',
       busy: () => 'A IA estava ocupada. Responda você ou simule de novo daqui a alguns minutos.',
