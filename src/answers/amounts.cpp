@@ -119,7 +119,7 @@ std::string PayBeside(std::string_view pay, std::string_view words, std::string_
 std::string PayInUnits(std::string pay, std::string_view affix, std::string_view question) {
   static const Pattern unit(R"((?i)^\W*(?:k\s?(?:\p{Sc}|eur|usd|gbp)|\p{Sc}\s?k|tsd\b.*)\W*(?:/.*|per .*|par .*)?$)"),
       words(
-          R"((?i)\b(?:in|en|em) (?:(?:thousands?|milliers|miles|milhares|tausend|tsd|duizenden|migliaia)\b|k ?(?:\p{Sc}|eur)))");
+          R"((?i)(?:\b(?:in|en|em) |\()(?:(?:thousands?|milliers|miles|milhares|tausend|tsd|duizenden|migliaia)\b|k ?(?:\p{Sc}|eur)))");
   static const Pattern named(R"((?i)\bunits?(?: of|:)[^\d\pL]*(1(?:[.,]?0){3,6})\b)"), sign("[.,]");
   double one = unit.matches(affix) || words.matches(question) ? 1000 : 1;
   // "[650] 0,000 yen", "[30] .000 €": the last digits stand there already.

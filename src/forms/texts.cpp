@@ -87,7 +87,7 @@ class TextField {
     if (keepsToItself(filler, field, value.Text)) return planned(std::move(field), value.Text, value.Source);
     const auto element = filler.Element(control.ID);
     if (!element) return skipped(element.error());
-    if (control.Type == "slider" || control.Type == "stepper") return slide(*element);
+    if (isDrawnSlider() || control.Type == "stepper") return slide(*element);
     if (control.Type == "clock") {
       const int time = answers::ReadTime(value.Text).value_or(0);
       const auto told = fillClock(filler, *element, time);
@@ -116,6 +116,7 @@ class TextField {
   FieldResult filled(std::string_view text) { return Filler::Filled(std::move(field), text, value.Source); }
   bool isPay() const { return field.Intent == answers::IntentSalary || field.Intent == answers::IntentCurrentSalary; }
   bool isClock() const { return control.Type == "clock" || control.Type == "time"; }
+  bool isDrawnSlider() const { return control.Type == "slider" || control.Type == "span"; }
   bool isPhone() const { return field.Intent == answers::IntentPhone; }
 
   // ---- the answer ----
@@ -167,7 +168,8 @@ class TextField {
     return control.Type == "text" && text::digitsOf(value.Text).empty() &&
            filler.Known().AskedOfHistory(control).value_or(answers::OfHistory()).Ends;
   }
-  // Of a span, the day that this field asks for: "When are you away? From [ ] to [ ]". And of a day with a time, that.
+  // Of a span, the day or the pay that this field asks for: "When are you away? From [ ] to [ ]". And of a day with a
+  // time, that.
   std::string ownPart(std::string text) const {
     static const Pattern first(
         R"(^(?:from|start|begin|first|von|beginn|erster|desde|inicio|primeiro?|primer|du|debut|premiere?|dal?|van|fran?|od)\b|\b(?:from|ab|von|desde|de|du|vanaf)$)"),
@@ -178,6 +180,8 @@ class TextField {
     const bool begins = first.matches(asked), ends = last.matches(asked);
     if (const auto days = begins != ends ? daysIn(filler, text) : std::nullopt)
       return (begins ? days->first : days->second).Plain();
+    const auto pay = isPay() && begins != ends ? answers::SpanIn(text) : std::nullopt;
+    if (pay) return begins ? pay->first : pay->second;
     const auto moment = isClock() ? filler.DateIn(text) : std::nullopt;
     return moment && moment->At ? answers::TimeWritings(*moment->At).front() : text;
   }
@@ -253,17 +257,19 @@ class TextField {
     for (const std::string_view part :
          span ? std::vector<std::string_view>{span->first, span->second} : std::vector<std::string_view>{value.Text})
       numbers.push_back(plainNumber(part));
-    const bool thousands = control.Type == "slider" && countsThousands(filler, element);
+    const std::string asked = fmt::format("{} {}", control.Label, answers::BriefHelp(control));
+    const bool thousands = isDrawnSlider() && (countsThousands(filler, element) ||
+                                               answers::PayInUnits("1000", control.Affix, asked) == "1");
     for (std::string& number : numbers)
       if (const double amount = text::number(number).value_or(0); thousands && amount >= 1000)
         number = fmt::format("{:g}", amount / 1000);
     const std::string said = text::join(numbers, Span);
-    if (control.Type == "slider" && said.empty()) {
+    if (isDrawnSlider() && said.empty()) {
       const auto moved = moveSliderTo(filler, element, value.Text);
       return moved ? filled(*moved) : skipped(moved.error());
     }
     if (!span && !thousands) filler.Expect(control, field, said);  // the page may send either
-    if (control.Type == "slider") {
+    if (isDrawnSlider()) {
       const auto moved = moveSlider(filler, element, numbers);
       return moved ? filled(said) : skipped(moved.error());
     }

@@ -12,6 +12,7 @@
 #include "answers/pay_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/resolver.h"
+#include "answers/spans.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/words/pay_internal.h"
@@ -363,9 +364,17 @@ static std::string payTime(const Asked& asked) {
                     [&](const std::string&, const std::string& option) { return timeOf(option).unit == unit; });
 }
 
+// "Expected salary: To"
+static bool asksForMost(std::string_view question) {
+  static const Pattern end(R"(\b(?:to|until)(?: [a-z]{3})?$)");
+  return end.matches(Normalize(question));
+}
+
 WishedPay wishedPay(const Asked& asked) {
   if (std::string time = payTime(asked); !time.empty()) return {answer(std::move(time), fromProfile), true};
   WishedPay pay = wishOf(asked);
+  // One amount is the least that he wants: where it ends he hasn't said.
+  if ((asked.control.Type == "span" || asksForMost(asked.question)) && !SpanIn(pay.value.Text)) return {};
   const PayPeriod period = periodAsked(asked, currencyFor(asked));
   if (period.stated) pay.value.Text = amountFor(period.unit, std::move(pay.value.Text));
   if (pay.fits) pay.value.Text = inLakhs(asked, std::move(pay.value.Text));
@@ -489,6 +498,7 @@ std::string payFits(const Asked& asked) {
 std::optional<std::string_view> learnPay(Given& given) {
   const auto read = ParseSalary(given.value);
   const auto amounts = rangeOf(given.value);
+  if (asksForMost(given.label)) return std::nullopt;
   if (!read || given.choice || !given.held.about.empty() || (amounts && amounts->low != amounts->high))
     return std::nullopt;
   const std::string_view named = CurrencyIn(given.value);
