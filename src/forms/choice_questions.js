@@ -241,6 +241,24 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
 }
 
 /**
+ * Radios that are drawn as stars: nobody reads a word of theirs, and their numbers tell them apart. One more may stand for none.
+ * @param {HTMLInputElement[]} radios
+ * @param {ReturnType<typeof questionsBelow>} questions
+ * @param {(input: HTMLInputElement) => string} optionLabel
+ */
+function starsAmong(radios, questions, optionLabel) {
+  const stars = radios.filter(input => input.type === 'radio' && input.value !== ''), [start] = stars;
+  let box = start && up(start);
+  while (box && !stars.every(input => around(/** @type {Element} */ (box), input))) box = up(box);
+  const read = box ? readIn(box) : '';
+  const isStar = (/** @type {HTMLInputElement} */ input) => {
+    const words = optionLabel(input), isTold = nearest(input, 'td') !== null || questions.gridWords(input) !== null || read.includes(words);
+    return /^\d+(\.\d+)?$/.test(input.value) && !(/[\p{L}\p{N}]/u.test(words) && isTold);
+  };
+  return stars.length > 2 && stars.every(isStar) ? stars : [];
+}
+
+/**
  * The questions that radios and checkboxes answer.
  * @param {HTMLElement} root
  * @param {ReturnType<typeof questionsBelow>} questions
@@ -253,7 +271,8 @@ function addChoices(root, questions, choices, agrees, dates, add) {
   const {groups, optionLabel} = groupChoices(root, questions, choices, agrees);
   const taken = new Set(dates);
   for (const members of groups) {
-    const visible = members.filter(usable);
+    const stars = starsAmong(members.filter(usable), questions, optionLabel), signs = stars.length > 0;
+    const visible = signs ? stars : members.filter(usable);
     const start = visible[0];
     if (!start) continue;
     let box = up(start) || start;
@@ -261,8 +280,6 @@ function addChoices(root, questions, choices, agrees, dates, add) {
 
     const {label, beside, required} = questionOfChoices(questions, members, visible, box, optionLabel);
 
-    // Stars are told apart by their number.
-    const signs = visible.length > 2 && visible.every(input => !/[\p{L}\p{N}]/u.test(optionLabel(input)) && /^\d+$/.test(input.value));
     // What stands on a switch changes with each click, and would be its opposite then. A button that says "No" under its
     // question may be one, too.
     const isState = (/** @type {HTMLInputElement} */ input) => {
@@ -271,7 +288,7 @@ function addChoices(root, questions, choices, agrees, dates, add) {
     };
     const options = visible.map(input => {
       const size = input.getBoundingClientRect();
-      const tiny = size.width < 4 || size.height < 4 || styleOf(input).opacity === '0' || !shown(input);
+      const tiny = size.width < 4 || size.height < 4 || styleOf(input).opacity === '0' || !shown(input) || (signs && !seen(input));
       const drawn = tiny && standIn(input); // its words may hold links
       const target = drawn ? (deepAll(drawn, 'a').length && glyphOf(drawn)) || drawn : input;
       return {
@@ -288,7 +305,7 @@ function addChoices(root, questions, choices, agrees, dates, add) {
     add(start, {
       id: idOf(holder),
       kind: start.type,
-      type: start.type,
+      type: signs ? 'rating' : start.type,
       label,
       name: start.getAttribute('name') || start.getAttribute('id') || '',
       placeholder: '',

@@ -82,7 +82,7 @@ std::string shownNow(const Filler& filler, const FillerState& state, const Contr
 }
 
 bool isScale(const Control& control) {
-  return control.Type == "range" || control.Type == "slider" || control.Type == "stepper";
+  return control.Type == "range" || control.Type == "slider" || control.Type == "span" || control.Type == "stepper";
 }
 
 bool countsUntold(const Filler& filler, const Control& control) {

@@ -146,6 +146,12 @@ Result<void> toggle(Filler& filler, const Control& control, const std::vector<in
       acceptTerms(filler, control);
       toggled = ComesTrue(filler.Run, ChoiceShows, isDone);
     }
+    // Stars show what the mouse points at: what they show once it has gone was given.
+    if (toggled && control.Type == "rating") {
+      (void)filler.Run.Tab.Session().Send(filler.Run.Life, "Input.dispatchMouseEvent",
+                                          browser::Object("type", "mouseMoved", "x", 0, "y", 0));
+      toggled = !ComesOfIt(filler.Run, 200ms, [&] { return !isDone(); });
+    }
     if (!toggled) {
       leaveTerms(filler, option);
       return fail(NotChosen(option.Label));

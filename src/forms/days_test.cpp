@@ -444,6 +444,18 @@ TEST_F(FillsDays, SlidersThatOneDrags) {
   EXPECT_THAT(outcome.Unfilled, IsEmpty());
 }
 
+// His profile names the least that he wants, and nowhere its end.
+TEST_F(FillsDays, ASpanOfPayThatHeHasNotNamed) {
+  run.Applicant.Profile.Preferences = {.SalaryMin = 50000, .SalaryCurrency = "USD"};
+  open(
+      R"js(<form><label>Email *<input type=email></label><div><p>Expected salary</p><div style="position: relative; width: 200px; height: 8px">
+    <span role=slider tabindex=0 aria-valuenow=40000 style="position: absolute; left: 0px; width: 20px; height: 20px"></span>
+    <span role=slider tabindex=0 aria-valuenow=90000 style="position: absolute; left: 180px; width: 20px; height: 20px"></span></div></div></form>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  ASSERT_EQ(outcome.Unfilled.size(), 1u) << json::write(outcome.Fields);
+  EXPECT_EQ(outcome.Unfilled[0].Label, "Expected salary");
+}
+
 // A bar that says nothing of itself, or only what it is; marks along it; amounts that it counts in thousands.
 TEST_F(FillsDays, SlidersHoweverAPageDrawsThem) {
   answerer->Answers = {
@@ -551,6 +563,21 @@ TEST_F(FillsDays, StarsThatAStyleDraws) {
     window.held = () => ({stars: String(row.querySelectorAll('.on').length)});</script>)js");
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(held()["stars"], "4") << json::write(outcome.Fields);
+}
+
+// They light up under the mouse, and this page keeps none. Who gives no star gives the worst mark.
+TEST_F(FillsDays, StarsThatOnlyShine) {
+  open(
+      R"js(<style>#row span {display: inline-block; width: 24px; height: 24px; cursor: pointer} .full {color: gold}</style>
+    <form><label>Email *<input type=email></label><div><p>How good is your SQL?</p><div id=row></div></div></form><script>
+    row.innerHTML = '<span>★</span>'.repeat(5);
+    const stars = [...row.children], shine = last => stars.forEach((one, i) => one.classList.toggle('full', i <= last));
+    stars.forEach((star, i) => star.onmouseenter = () => shine(i));
+    row.onmouseleave = () => shine(-1);</script>)js");
+  EXPECT_EQ(FillForm(run, {.Root = "form", .ByLooks = true}).Unfilled.size(), 1u);
+  answerer->Answers = {{"How good is your SQL?", "4"}};
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(outcome.Fields, "How good is your SQL?").Value, "") << json::write(outcome.Fields);
 }
 
 TEST_F(FillsDays, AsManyStarsAsHeGives) {

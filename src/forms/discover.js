@@ -61,8 +61,8 @@
     const names = [at.getAttribute('name'), at.id, nearest(at, '[data-field-path]')?.getAttribute('data-field-path')];
     names.push(...(told.names || []));
     const said_ = questions.helpOf(at, told.label, fields || members);
-    const tells_ = /^(range|slider)$/.test(told.type) && tellsPlace(said_);
-    const help = tells_ ? '' : said_;
+    const slides = /^(range|slider|span)$/.test(told.type), asks_ = slides ? withoutPlace(said_, placesOf(at)) : said_;
+    const help = slides && (tellsPlace(asks_) || asks_ === told.label) ? '' : asks_;
     const line = told.kind === 'text' && told.type !== 'parts' && !DATE_SHAPE.test(`${told.label} ${told.placeholder}`) ? questions.shapeOfLine(at) : null;
     const shown_ = DATE_SHAPE.test(`${told.label} ${told.placeholder} ${help}`);
     const shapes = told.kind === 'text' && told.type !== 'parts' && !shown_ ? [at.getAttribute('title') || '', questions.statementOf(/** @type {HTMLElement} */ (at), ''), questions.beforeRow(at).text, line?.text || ''] : [];
@@ -305,7 +305,7 @@
             : byLooks && !drawn && type === 'text' && element.getBoundingClientRect().width < 20 // it grows with what is written, and begins anew
               ? 'entries'
               : type,
-      label: label.text,
+      label: slides ? withoutPlace(label.text, placesOf(element)) : label.text,
       named: label.from[0],
       loose: label.loose,
       name: element.getAttribute('name') || element.getAttribute('id') || '',

@@ -183,12 +183,45 @@ TEST_F(Discovers, WhatAWidgetShowsIsNoPartOfItsQuestion) {
                           "text: Days in the office *", "checkbox: Driving licence [Driving licence]"));
 }
 
+// The number moves with its handle, wherever the page writes it.
+TEST_F(Discovers, ASliderWithoutThePlaceWhereItStands) {
+  const auto slider = [&](std::string_view question) {
+    (void)read(
+        fmt::format(
+            R"(<form><label>Name <input></label><div><label for=s>{}</label><br><input type=range id=s min=0 max=90000
+        step=1 value=60000></div></form>)",
+            question),
+        {.Root = "form", .ByLooks = true});
+    return controls.back().Label;
+  };
+  for (const std::string_view place :
+       {": £60,000", ": 60.000 €", " (CAD 60000)", " £60k", ": <b>60000</b> a year", " – 60,000/90,000"})
+    EXPECT_EQ(slider(fmt::format("Expected salary{}", place)), "Expected salary") << place;
+  for (const std::string_view whole : {"Salary: 0 to 90,000", "Year 2 salary", "How much above £50,000?"})
+    EXPECT_EQ(slider(whole), whole);
+}
+
 // What it says of its own state isn't what it asks.
 TEST_F(Discovers, ASwitchThatSaysHowItStands) {
   EXPECT_THAT(read(R"(<form><label>Name <input></label><div><div>Do you hold a driving licence?</div><div role=switch
         aria-checked=false tabindex=0 style="display: inline-block; width: 44px; height: 22px; border-radius: 11px; background: #bbb"></div> <span>No</span></div></form>)",
                    {.Root = "form", .ByLooks = true}),
               ElementsAre("text: Name", "checkbox: Do you hold a driving licence? [Do you hold a driving licence?]"));
+}
+
+// A drawn one may hold its answer, or both of them, and an element of the page's own its question as well.
+TEST_F(Discovers, ASwitchThatHoldsItsAnswer) {
+  constexpr std::string_view look =
+      "tabindex=0 aria-checked=false style='display: inline-block; min-width: 44px; height: 22px; border: 1px solid'";
+  EXPECT_THAT(
+      read(
+          fmt::format(
+              R"(<form><label>Name <input></label><div><label>Do you drive?</label><div><div><button type=button role=switch {0}><b>No</b></button></div></div></div>
+    <div><span>Do you sing?</span> <div role=switch {0}><i>Yes</i> <i>No</i></div></div><div><x-switch role=switch {0}>I cook <i>No</i></x-switch></div></form>)",
+              look),
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Name", "checkbox: Do you drive? [Do you drive?]", "checkbox: Do you sing? [Do you sing?]",
+                  "checkbox: I cook [I cook]"));
 }
 
 // It says what it means on each side, and screen readers may be told the question alone.
@@ -202,6 +235,24 @@ TEST_F(Discovers, ASwitchBetweenTwoWords) {
           {.Root = "form", .ByLooks = true}),
       ElementsAre("text: Name", "checkbox: Are you a lifeguard? [Are you a lifeguard?]", "text: Years",
                   "checkbox: Do you hold a forklift licence? [Do you hold a forklift licence?]"));
+}
+
+// Nobody reads what they are called; a radio that nobody sees means none.
+TEST_F(Discovers, StarsThatAreRadios) {
+  constexpr std::string_view unseen =
+      "style='position: absolute; width: 1px; height: 1px; overflow: hidden; clip: rect(0,0,0,0)'";
+  std::string stars = fmt::format("<input type=radio name=s value='' id=s0 checked {}>", unseen), row;
+  for (int i = 1; i < 5; ++i)
+    stars += fmt::format(
+        "<label for=s{0}>★<span {1}>{0} Stars</span></label><input type=radio name=s value={0} id=s{0} {1}>", i,
+        unseen);
+  for (const std::string_view how : {"Badly", "Fairly", "Well"}) row += fmt::format("<th>{}</th>", how);
+  EXPECT_THAT(
+      read(fmt::format(R"(<form><label>Name <input></label><div><p>How well do you sing?</p><span>{}</span></div>
+    <table><tr><th></th>{}</tr><tr><td>Excel</td><td><input type=radio name=e value=1></td><td><input type=radio name=e value=2></td><td><input type=radio name=e value=3></td></tr></table></form>)",
+                       stars, row),
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Name", "radio: How well do you sing? [1, 2, 3, 4]", "radio: Excel [Badly, Fairly, Well]"));
 }
 
 TEST_F(Discovers, ChoicesThatAreExplainedOneByOne) {

@@ -202,7 +202,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const nameOf = (/** @type {HTMLElement} */ option) => {
     const named_ = /** @type {HTMLButtonElement} */ (option).labels?.length || option.matches('[role=checkbox][aria-labelledby], [role=switch][aria-labelledby]') || (option.matches('[role=switch][aria-label]') && !STATES.test(clean(option.getAttribute('aria-label'))));
     const label = named_ ? (option.matches('[role=switch]') ? steady(ownLabel(option)) : ownLabel(option)).text : '';
-    const words = readIn(option) && wordsIn(option); // without "invalid entry" for screen readers
+    const read = readIn(option) && wordsIn(option); // without "invalid entry" for screen readers
+    const words = !option.matches('[role=switch]') ? read : STATES.test(read) || saysBothSides(read) ? '' : steady({text: read, from: [option]}).text;
     const told = clean(option.getAttribute('aria-label'));
     if (told && words.endsWith(` ${told}`)) return told; // the key that chooses it stands before it
     if (label || /[\p{L}\p{N}]/u.test(words)) return label || words;

@@ -61,7 +61,7 @@ bool isExtra(const Control& control, const FieldResult& field) {
   const std::string label = answers::Normalize(field.Label);
   const bool question = !control.Options.empty() && std::ranges::count(label, ' ') > 1;  // "Title" has choices, too
   return control.Free || asksKindOfPaper(control) || label.empty() ||
-         (control.LoneCheckbox() && !answers::TellsOfHim(control)) || extras.contains(field.Intent) ||
+         (control.LoneCheckbox() ? !answers::TellsOfHim(control) : extras.contains(field.Intent)) ||
          voluntary.matches(label) || voluntary.matches(answers::Normalize(control.Heading)) ||
          (!question && spare.matches(label));
 }
@@ -71,8 +71,9 @@ bool isWanted(const Filler& filler, const FillerState& state, const Control& con
   const answers::Resolver& known = filler.Known();
   // What the browser checks shows nobody a mark: beside that, "(optional)" tells nothing of what the page has drawn.
   const bool marksFree = state.MarksFree && !state.MarksAnswers;
-  const bool marks = !filler.Spec.ByLooks || ((marksFree || (state.MarksNeeded && !control.Unmarked)) &&
-                                              !(answers::TellsOfHim(control) || known.ListsHis(control)));
+  // A row of stars that nobody has given reads as the worst mark.
+  const bool tells = control.Type == "rating" || answers::TellsOfHim(control) || known.ListsHis(control);
+  const bool marks = !filler.Spec.ByLooks || ((marksFree || (state.MarksNeeded && !control.Unmarked)) && !tells);
   const bool spare = !control.Lacked.empty() || (control.About && isSpare(*control.About, known.Profile())) ||
                      known.AskedOfHistory(control).value_or(answers::OfHistory()).StaysBlank;
   return control.Required || !(marks || spare || isExtra(control, field));
@@ -88,7 +89,8 @@ void askUnmarked(Filler& filler, const FillerState& state) {
     FieldResult* const field = filler.FieldOf(control.ID);
     if (!field || !text::isBlank(field->Value) || control.Kind == "file") continue;
     // What he said may be said by leaving it blank, and a list may get its choices only in a submit.
-    const bool said = !field->NeedsReview && field->Err.empty() && filler.Want(*field, control);
+    const bool told = control.LoneCheckbox() ? field->Source != "skipped" : bool(filler.Want(*field, control));
+    const bool said = !field->NeedsReview && field->Err.empty() && told;
     const bool comes = control.Kind == "select" && control.Options.empty() && optionsCome(filler);
     const bool wanted =
         isWanted(filler, state, control, *field) || (!control.Free && std::ranges::any_of(control.MoreOfYes, gotYes));

@@ -109,7 +109,9 @@ function ownLabels(form) {
     // What lies unseen in a drawn box is named as that.
     const around_ = element.matches('[type=checkbox], [type=radio]') && !element.getAttribute('aria-label') ? nearest(up(element), '[role=checkbox], [role=radio], [role=switch]') : null;
     if (around_) return ownLabel(around_).text ? ownLabel(around_) : {text: readIn(around_), from: [around_]};
-    return {text: spoken(element), from: [element]};
+    // An element of the page's own may be called what the only field in it asks.
+    const {host} = /** @type {any} */ (element.getRootNode());
+    return {text: spoken(element) || (host && deepAll(host, FIELDS).length === 1 ? spoken(host) : ''), from: [element]};
   };
 
   return {...form, labelsOf, sharedNames, ownLabel};

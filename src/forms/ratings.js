@@ -44,7 +44,7 @@ function addRatings(root, {context, ownLabel, says, isRequired, isTool}, foreign
     add(row, {
       id: idOf(row),
       kind: 'buttons',
-      type: 'buttons',
+      type: 'rating',
       label: label.text,
       name: row.id,
       placeholder: '',

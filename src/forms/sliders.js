@@ -19,6 +19,22 @@ function isWrittenBeside(bar) {
 /** Whether words only tell where a slider stands: "CA$50,000 to CA$130,000", "0 of 12 hours", and not "2. Expected pay". @param {string} text */
 const tellsPlace = text => /^(?!\d+[.)]\s*\p{L})\P{L}*(\p{L}{1,3}\P{L}{0,2})?\d(\P{L}*\p{L}+(?!\p{L})){0,4}\P{L}*$/u.test(text) && !text.includes('?');
 
+/** The numbers at which the handles of a slider stand. @param {any} slider */
+const placesOf = slider => (slider.matches('[type=range]') ? [Number(slider.value)] : handlesBeside(slider).flatMap(standsAt));
+
+/**
+ * A question without the number at which its slider stands, and which changes with that: "Expected pay: 60,000 CAD".
+ * @param {string} text
+ * @param {number[]} stands
+ */
+function withoutPlace(text, stands) {
+  const isHere = (/** @type {number} */ number) => stands.some(now => [now, 1000 * now, now / 1000].includes(number)); // "60k"
+  const isPlace = (/** @type {string} */ words) => tellsPlace(words) && numbersIn(words.replace(/\/[\s\d.,'’]+$/, '')).every(isHere);
+  const breaks = [...text.matchAll(/(?<=\?)|\s*(?:[:=|–—]|\((?=[^()]*\)$)|\s-\s|\s(?=(?:\p{Lu}{1,3} ?)?\p{Sc}))/gu)];
+  const end = breaks.find(({index, 0: sign}) => index > 0 && isPlace(text.slice(index + sign.length)));
+  return end ? text.slice(0, end.index) : text;
+}
+
 /**
  * What a scale asks: its own label, or what stands before its bar. What only screen readers are told may be what it is:
  * "Expected salary slider handle", "Slider between 10 and 40".
@@ -43,7 +59,7 @@ function askedByScale(scale, bar, {fieldLabel, above}) {
 function addSliders(questions, sliders, foreign, add) {
   const taken = new Set();
   for (const slider of sliders) {
-    if (taken.has(slider) || deepAll(slider, '[type=range]').length || !seen(slider) || foreign(slider)) continue;
+    if (taken.has(slider) || deepAll(slider, '[type=range]:not([readonly])').length || !seen(slider) || foreign(slider)) continue;
     const handles = handlesBeside(slider);
     handles.forEach(handle => taken.add(handle));
     const bar = barOf(slider) || slider, shows = fieldThatShows(bar);
@@ -55,8 +71,8 @@ function addSliders(questions, sliders, foreign, add) {
     add(slider, {
       id: idOf(slider),
       kind: 'text',
-      type: 'slider',
-      label: label.text.replace(/([\s,:–-]+(slider|handle|thumb|knob))+$/i, ''),
+      type: handles.length > 1 ? 'span' : 'slider',
+      label: withoutPlace(label.text.replace(/([\s,:–-]+(slider|handle|thumb|knob))+$/i, ''), placesOf(slider)),
       name: '',
       placeholder: '',
       autocomplete: '',

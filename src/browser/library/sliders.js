@@ -45,7 +45,7 @@ function isDrawnHandle(part) {
   // What stands there more often than a span has ends are the marks of its numbers.
   const isLike = (/** @type {Element} */ other) => other.localName === part.localName && Math.abs(other.getBoundingClientRect().height - height) < 2 && isPlaced(other);
   if (childrenOf(bar).filter(isLike).length > 2) return false;
-  const boxes = flatAround(part), said = '[role=slider], [type=range]';
+  const boxes = flatAround(part), said = '[role=slider], [type=range]:not([readonly])';
   if (boxes.some(box => box.matches(said) || deepAll(box, said).length)) return false; // that one is moved
   // A button may be there for anything but where a line is drawn below it.
   const isLine = (/** @type {Element} */ other) => other.getBoundingClientRect().width > 0.8 * long && other.getBoundingClientRect().height < 20;
@@ -81,12 +81,14 @@ function boxesBeside(handle) {
   return /** @type {Element[]} */ ([box.previousElementSibling, box, box.nextElementSibling].filter(isOwn));
 }
 
+/** The numbers in a text, however they are written. @param {string} text */
+const numbersIn = text => (text.match(/\d+(?:[.,\s'’]\d+)*/g) || []).map(number => Number(number.replace(/[.,\s'’](?=\d{3}(\D|$))/g, '').replace(',', '.')));
+
 /** All numbers that the page shows around a handle: each mark of a bar is one of its own. @param {Element} handle */
 function numbersBeside(handle) {
   const own = (/** @type {any} */ part) => (part.localName === 'input' ? part.value : [...part.childNodes].map(node => (node.nodeType === 3 ? node.nodeValue : '')).join(''));
   const texts = boxesBeside(handle).flatMap(box => [box, ...deepAll(box, '*')].map(own));
-  const numbers = texts.flatMap(text => text.match(/\d+(?:[.,\s'’]\d+)*/g) || []);
-  return numbers.map(number => Number(number.replace(/[.,\s'’](?=\d{3}(\D|$))/g, '').replace(',', '.')));
+  return texts.flatMap(numbersIn);
 }
 
 /**
@@ -95,7 +97,8 @@ function numbersBeside(handle) {
  * @param {Element} handle
  */
 function standsAt(handle) {
-  const now = parseFloat(handle.getAttribute('aria-valuenow') || '');
+  const says = [handle, ...deepAll(handle, '[aria-valuenow]')].find(part => part.hasAttribute('aria-valuenow'));
+  const now = parseFloat(says?.getAttribute('aria-valuenow') || '');
   return Number.isNaN(now) ? numbersBeside(handle) : [now];
 }
 
