@@ -444,6 +444,18 @@ TEST_F(FillsDays, SlidersThatOneDrags) {
   EXPECT_THAT(outcome.Unfilled, IsEmpty());
 }
 
+// A browser sends nothing while a number stands between the steps of its field.
+TEST_F(FillsDays, PayInTheStepsThatAFieldTakes) {
+  run.Applicant.Profile.Preferences = {.SalaryMin = 68000, .SalaryCurrency = "USD"};
+  run.Applicant.Job.Location = "Columbus, OH, United States";
+  open(R"(<form><label>Desired hourly pay (USD)<input type=number name=half step=0.5></label>
+    <label>Expected annual salary (USD)<input type=range name=slider min=40000 max=90000 step=5000></label></form>
+    <form novalidate><label>Desired hourly rate (USD)<input type=number name=cents></label></form>)");
+  const Outcome outcome = FillForm(run, {.ByLooks = true});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"half", "33"}, {"slider", "70000"}, {"cents", "32.70"}}))
+      << json::write(outcome.Fields);
+}
+
 // His profile names the least that he wants, and nowhere its end.
 TEST_F(FillsDays, ASpanOfPayThatHeHasNotNamed) {
   run.Applicant.Profile.Preferences = {.SalaryMin = 50000, .SalaryCurrency = "USD"};

@@ -87,6 +87,7 @@ class TextField {
     if (keepsToItself(filler, field, value.Text)) return planned(std::move(field), value.Text, value.Source);
     const auto element = filler.Element(control.ID);
     if (!element) return skipped(element.error());
+    if (isPay() && numeric) value.Text = onStep(*element);
     if (isDrawnSlider() || control.Type == "stepper") return slide(*element);
     if (control.Type == "clock") {
       const int time = answers::ReadTime(value.Text).value_or(0);
@@ -247,6 +248,18 @@ class TextField {
       const size_t end = start.find_last_of(".!?\n");
       if (end != start.npos && text::fields(start).size() > 5) value.Text = start.substr(0, end + 1);
     }
+  }
+
+  // The browser sends no number between the steps of its field: the next one is no less than he wants.
+  std::string onStep(const browser::Element& element) const {
+    static const std::string next = R"js(function (text) {
+      const amount = Number(text), from = Number(this.min) || 0, checks = this.form && !this.form.noValidate;
+      const step = this.step ? Number(this.step) : checks ? 1 : 0;
+      if (!/^(number|range)$/.test(this.type) || !(step > 0) || !(amount > 0)) return text;
+      const up = from + Math.ceil((amount - from) / step - 1e-9) * step;
+      return this.max && up > Number(this.max) ? text : String(Number(up.toFixed(2)));
+    })js";
+    return element.Call<std::string>(filler.Run.Life, next, value.Text).value_or(value.Text);
   }
 
   // ---- into the page ----
