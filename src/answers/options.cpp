@@ -293,8 +293,19 @@ static int assenting(const std::vector<std::string>& labels) {
   return -1;
 }
 
+// He names several of the options one after the other, and so no single one.
+static bool namesSeveral(std::string_view said, const OptionTexts& offered) {
+  static const Pattern between(R"(\s*[,;\n]\s*)");
+  const auto isOffered = [&](std::string_view part) {
+    return std::ranges::any_of(offered, [&](const std::string& one) { return text::equalFold(text::trim(one), part); });
+  };
+  const auto parts = between.split(text::trim(said));
+  return parts.size() > 1 && std::ranges::all_of(parts, isOffered);
+}
+
 int ChooseOption(std::string_view said, const OptionTexts& offered) {
   if (const int i = chooseLabel(said, offered); i >= 0) return i;
+  if (namesSeveral(said, offered)) return -1;
   const auto [value, options] = inEnglish(said, offered, "");
   if (const int i = chooseLabel(value, options); i >= 0) return i;
   const std::string normal = Normalize(value);
@@ -340,7 +351,9 @@ int ChooseOption(std::string_view said, const OptionTexts& offered) {
         judge::YesOrNo(labels[i]) || (!assists && assisting.in(labels[i])))
       continue;
     const std::string_view said = saidFirst(normal), offered = saidFirst(labels[i]);
-    if (const double score = similarity(said, offered);
+    // What stands in brackets only explains the others, too.
+    const bool isTitle = Normalize(text::cut(options[i], " (").before) == normal;
+    if (const double score = isTitle ? 0.95 : similarity(said, offered);
         score >= 0.5 && !wordsDiffer(said, offered) && !areDifferentSchools(value, options[i]))
       consider(best, int(i), score, labels);
   }

@@ -71,6 +71,8 @@ TEST(Options, TheWrongOneIsNeverChosen) {
                     {"Latino", {"White (not Hispanic or Latino)"}, -1},
                     {"Hispanic or Latino", {"Two or more races (not Hispanic or Latino)"}, -1},
                     {"Maybe", {"Yes", "No"}, -1},
+                    {"Sage 200, Xero", {"Dext", "Sage 50", "Sage 200", "Xero"}, -1},
+                    {"Sage, Xero", {"Dext", "QuickBooks", "Sage", "Xero"}, -1},
                     {"", {"", "Yes"}, -1},
                     {"Yes", {}, -1},
                 });
@@ -88,6 +90,7 @@ TEST(Options, TheRightOneInOtherWords) {
                     {"Company website", {"LinkedIn", "Careers page", "Referral"}, 1},
                     {"Company website", {"Indicação", "Site da empresa"}, 1},
                     {"Asian", {"White", "Asian (not Hispanic or Latino)"}, 1},
+                    {"Clinic", {"Clinic (patients in person)", "Both (at home, and in the clinic)"}, 0},
                     {"30 days", {"Immediately", "30 days' notice", "60 days' notice"}, 1},
                 });
   expectAll(IntentHybridOK, {
