@@ -305,7 +305,7 @@ function addChoices(root, questions, choices, agrees, dates, add) {
     add(start, {
       id: idOf(holder),
       kind: start.type,
-      type: signs ? 'rating' : start.type,
+      type: signs ? 'rating' : visible.length === 1 && start.matches('[role=switch]') ? 'switch' : start.type,
       label,
       name: start.getAttribute('name') || start.getAttribute('id') || '',
       placeholder: '',

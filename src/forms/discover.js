@@ -41,6 +41,19 @@
     const inOrder = keys === keyed.map((_, i) => String.fromCharCode(65 + i)).join(' ') || keys === keyed.map((_, i) => String(i + 1)).join(' ');
     return keyed.length > 1 && (inOrder || /^[YSJO] N$/.test(keys)) ? options.map((option, i) => ({...option, label: keyed[i]?.[2] || option.label})) : options;
   };
+  /** A choice with what stands below its title in brackets: "Clinic (Patients in person, Monday to Friday)". @param {Choice} option @returns {Choice} */
+  const withTitle = option => {
+    const field = /** @type {any} */ (byId(option.id));
+    /** What it says line by line, as deep within it as that takes. @type {(part: Element | null) => Element[]} */
+    const linesIn = part => {
+      const lines = childrenOf(part).filter(line => readIn(line) !== '');
+      return lines.map(readIn).join(' ') !== option.label ? [] : lines.length === 1 ? linesIn(lines[0] || null) : lines;
+    };
+    const [title, ...more] = [byId(option.click), ...(field?.labels || [])].map(linesIn).find(lines => lines.length > 0) || [];
+    if (!title || !/[\p{L}\p{N}]$/u.test(readIn(title)) || readIn(title).split(' ').length > 8) return option;
+    const isBelow = more.every(line => line.getBoundingClientRect().top > title.getBoundingClientRect().bottom - 4);
+    return isBelow ? {...option, label: `${readIn(title)} (${more.map(readIn).join(' ')})`} : option;
+  };
   /** @type {{at: Element, named?: Element, loose?: boolean, control: object}[]} */
   const controls = [];
   const add = (/** @type {Element} */ at, /** @type {any} */ control, /** @type {Element[]} */ members = [at]) => {
@@ -54,7 +67,7 @@
     const {fields, beside, named, loose, ...told} = control; // pages hang much on their elements
     if (joins.test(told.label) && /\p{L}{3}/u.test(told.placeholder) && says(told.placeholder)) told.label = EXAMPLE.test(told.placeholder) ? `${told.label} (${told.placeholder})` : told.placeholder; // "in [Field of study] at [School]"
     if (/^(radio|checkbox|buttons)$/.test(told.kind)) {
-      told.options = withoutKeys(told.options);
+      told.options = withoutKeys(told.options.length > 1 ? told.options.map(withTitle) : told.options);
       told.value = told.options.filter((/** @type {Choice} */ option) => option.checked).map((/** @type {Choice} */ option) => option.label).join(', ');
     }
     const agrees = told.kind === 'checkbox' && members.length === 1;

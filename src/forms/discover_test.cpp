@@ -171,6 +171,27 @@ TEST_F(Discovers, WhatNoMarkOfTheBrowserCanStandOn) {
   EXPECT_TRUE(controls[2].Unmarked);
 }
 
+// What its library calls its parts may mean anything, and a handle beside some words is no box to tick.
+TEST_F(Discovers, WhatAFieldIsByItsLooksAndWhatItSaysOfItself) {
+  EXPECT_THAT(read(R"(<style>.handle {position: absolute; width: 16px; height: 16px; border: 1px solid}</style><form>
+    <label>Name *<input></label>
+    <label for=a>Weeks of notice</label><div class=any-widget-picker><input id=a role=spinbutton></div>
+    <label for=b>Degree</label><div id=b role=combobox aria-haspopup=listbox tabindex=-1><div class=any-widget-picker><input
+      aria-hidden=true style="position: absolute; opacity: 0"><input size=2><span>Choose…</span></div></div>
+    <label for=c>Start</label><div class=any-widget-picker><input id=c></div>
+    <div><span>Pay</span><div style="position: relative; width: 300px; height: 10px; border: 1px solid"><span tabindex=0 class=handle
+      style="left: 0%"></span></div><b>not stated</b></div>
+    <label><input type=checkbox role=switch aria-required=true>Send me news</label></form>)",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Name * *", "text: Weeks of notice", "combobox: Degree", "text: Start", "text: Pay *",
+                          "checkbox: Send me news [Send me news]"));
+  ASSERT_EQ(controls.size(), 6u);
+  EXPECT_EQ(controls[1].Type, "number");
+  EXPECT_EQ(controls[3].Type, "day");
+  EXPECT_EQ(controls[4].Type, "slider");
+  EXPECT_EQ(controls[5].Type, "switch");
+}
+
 TEST_F(Discovers, WhatAWidgetShowsIsNoPartOfItsQuestion) {
   EXPECT_THAT(read(R"html(<form><label>Name <input></label>
     <div><label>Country</label><div id=c role=combobox aria-label="Search for option" style="border:1px solid"><span>Ireland</span><input type=search aria-autocomplete=list aria-labelledby=c></div></div>
@@ -253,6 +274,20 @@ TEST_F(Discovers, StarsThatAreRadios) {
                        stars, row),
            {.Root = "form", .ByLooks = true}),
       ElementsAre("text: Name", "radio: How well do you sing? [1, 2, 3, 4]", "radio: Excel [Badly, Fairly, Well]"));
+}
+
+// Some are cards with a title, below which stands what it means.
+TEST_F(Discovers, ChoicesByTheirTitles) {
+  EXPECT_THAT(
+      read(
+          R"(<style>b {display: block}</style><form><label>Name <input></label><p>Where would you like to work?</p><div role=radiogroup><button
+    type=button role=radio aria-checked=false><b>Clinic</b><span>In person</span></button><button type=button role=radio aria-checked=false><b>Both</b>
+    <span>At home and in the clinic</span></button></div><fieldset><legend>Contract</legend><label><input type=radio name=c><span><b>Permanent</b><i>From
+    the first day</i></span></label><label><input type=radio name=c><span><b>Fixed</b><i>Two years</i></span></label></fieldset></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Name",
+                  "buttons: Where would you like to work? [Clinic (In person), Both (At home and in the clinic)]",
+                  "radio: Contract [Permanent (From the first day), Fixed (Two years)]"));
 }
 
 TEST_F(Discovers, ChoicesThatAreExplainedOneByOne) {

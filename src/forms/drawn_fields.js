@@ -43,7 +43,7 @@ function glyphOf(option) {
   const parts = [/** @type {HTMLElement} */ (option), ...deepAll(option, '*')].filter(part => {
     const {width, height} = part.getBoundingClientRect();
     const small = width >= 9 && width <= 31 && Math.abs(width - height) <= 2;
-    if (!(small || isTrack(part)) || textOf(part) !== '' || part.matches('img, button, a, input')) return false;
+    if (!(small || isTrack(part)) || textOf(part) !== '' || part.matches('img, button, a, input') || isHandle(part)) return false;
     const style = styleOf(part);
     return parseFloat(style.borderTopWidth) > 0 || part.localName === 'svg' || style.backgroundImage !== 'none' || !/, 0\)|transparent/.test(style.backgroundColor);
   });

@@ -105,8 +105,11 @@ function neededFields(form) {
     // What stands before a line is meant for the fields that show no words of their own there.
     return isMeant(wordsOver(element)) || (isMeant(beforeRow(element)) && !labelsOf(element).length && !before(element).text);
   };
+  // Some libraries tell those who hear the page so of all that stands in a form, also of a box that nobody must tick.
+  const isTold = (/** @type {Element} */ element) =>
+    element.getAttribute('aria-required') === 'true' && !(showsMarks && element.matches('[type=checkbox], [role=checkbox], [role=switch]'));
   const saysRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
-    (!lacking.test(label.text) && elements.some(element => element.getAttribute('aria-required') === 'true' || isStarredOver(element))) ||
+    (!lacking.test(label.text) && elements.some(element => isTold(element) || isStarredOver(element))) ||
     elements.some(element => element.required === true || isChecked(element)) ||
     elements.some(element => /[*✱]\s*$/.test(element.getAttribute('placeholder') || '')) ||
     elements.some(element => /(^|\s)required(\s|$)|\bvalidate\[[^\]]*\brequired\b/.test(classOf(element))) ||

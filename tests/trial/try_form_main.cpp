@@ -348,10 +348,13 @@ struct Candidate {
       std::ranges::copy_if(field.Options, std::back_inserter(clicked),
                            [&](const std::string& option) { return option.ends_with(": " + wanted); });
       if (clicked.size() > before) continue;
+      // "Clinic (Patients in person)" beside "Both (At home, and in the clinic)"
+      const auto isTitle = [&](const std::string& option) { return text::cut(option, " (").before == wanted; };
+      const bool isTitled = std::ranges::count_if(field.Options, isTitle) == 1;
       const std::string* found = nullptr;
       size_t holding = 0;
       for (const std::string& option : field.Options) {
-        if (option == wanted) {
+        if (option == wanted || (isTitled && isTitle(option))) {
           found = &option;
           holding = 1;
           break;

@@ -168,7 +168,7 @@ const wasList = part => knownLists.size > 0 && knownLists.has(listName(part));
 /** Whether a field stands alone in an element that says that it is a list. @param {Element} field */
 function isInList(field) {
   const list = field.matches('[role=combobox] input') ? nearest(up(field), '[role=combobox]') : null;
-  return list !== null && deepAll(list, FIELDS).length === 1 && !isCalendar(field);
+  return list !== null && deepAll(list, FIELDS).every(other => other === field || !shown(other)) && !isCalendar(field);
 }
 
 /**
@@ -348,10 +348,16 @@ function isInDrawnBox(input) {
   return box !== null && (input.getAttribute('aria-hidden') === 'true' || !(/** @type {any} */ (input).labels?.length));
 }
 
+/** Whether one picks from a list or counts there: a field says so to those who hear the page, or has buttons that count. @param {Element} field */
+function countsOrLists(field) {
+  const list = '[aria-haspopup=listbox], [aria-autocomplete=list], [aria-autocomplete=both]';
+  return field.matches(`[role=spinbutton], ${list}`) || nearest(up(field), '[role=combobox]')?.matches(list) === true || stepsOf(field) !== null;
+}
+
 /** Whether a text field belongs to a calendar. @param {Element} field */
 function isCalendar(field) {
-  const words =
-    /(^|[\s_-])((has)?date-?(picker|input|field)?|calend[aá]r\w*|flatpickr\S*|pikaday|\w*-picker(-input)?)([\s_-]|$)/i;
+  const words = /(^|[\s_-])((has)?date-?(picker|input|field)?|calend[aá]r\w*|flatpickr\S*|pikaday)([\s_-]|$)/i;
+  const picks = /(^|[\s_-])\w*-picker(-input)?([\s_-]|$)/i; // most pick a day, and some a number or an entry
   const others = /color|time-?picker|file|emoji/i;
   const hint = field.getAttribute('placeholder') || '';
   if (/(^|\W)hh?:/i.test(hint) && !DATE_SHAPE.test(hint)) return false; // a time of the day
@@ -374,7 +380,7 @@ function isCalendar(field) {
   for (let at = /** @type {Element | null} */ (field), level = 0; at && (level < 3 || (level < 6 && isOwn(at))); at = up(at), ++level) {
     const own = at.localName.includes('-') ? at.localName : '';
     const names = `${own} ${classOf(at)}`.replace(/(^|\s)ng-\S+/g, ' '); // they tell how all its fields are filled in
-    if (words.test(names) && !others.test(names)) return true;
+    if ((words.test(names) || (picks.test(names) && !countsOrLists(field))) && !others.test(names)) return true;
     if (level < 4 && isOwn(at) && deepAll(at, 'button, [role=button]').some(opensIt)) return true;
   }
   return false;
