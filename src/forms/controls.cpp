@@ -229,6 +229,14 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
     // Few forms go without this consent, or without his word that all is true, and many don't mark them. Who hasn't
     // said yet whether he gives it is asked, but for what stands with a job that he hasn't had.
     const bool spare = control.About && isSpare(*control.About, Known().Profile());
+    // Who has a driving licence has one of these: "B, BE, C1".
+    const auto says = [](const std::string& label) {
+      const answers::Polarity polarity = answers::PolarityOf(answers::Normalize(label));
+      return polarity == answers::Polarity::Yes || polarity == answers::Polarity::Declines;
+    };
+    if (source != "default" && labels.size() > 1 && std::ranges::none_of(labels, says) &&
+        answers::PolarityOf(answers::Normalize(known.Text)) == answers::Polarity::Yes)
+      field.Required = true;
     if (!known && !spare &&
         (field.Intent == answers::IntentRecruitmentDataConsent || vouches(control) || hasHimDecide(control)))
       field.Required = true;

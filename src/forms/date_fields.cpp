@@ -343,7 +343,11 @@ bool opensCalendar(const Filler& filler, const browser::Element& element, const 
 
 bool opensOver(const Filler& filler, const browser::Element& element, const Control& control) {
   static const std::string covered = browser::PageScript(scripts::isCovered);
-  const auto isCovered = [&] { return element.Call<bool>(filler.Run.Life, covered).value_or(false); };
+  const auto isCovered = [&] {  // or closed to whoever would write in it
+    const Context& life = filler.Run.Life;
+    return element.Call<bool>(life, covered).value_or(false) ||
+           element.Matches(life, "input:read-only").value_or(false);
+  };
   return forms::Click(filler.Run.Life, element) && ComesOfIt(filler.Run, 100ms, isCovered) &&
          ComesTrue(filler.Run, ChoiceShows, [&] { return standsOpen(filler.Run, control); });
 }

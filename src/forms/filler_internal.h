@@ -312,6 +312,8 @@ std::string shapeTaken(Filler& filler, const browser::Element& element, const Co
 
 // ---- one control of each kind ----
 
+// Remembers that a text field has turned out to be a list.
+void knowAsList(const Run& run, const browser::Element& field);
 // Whether it says that each entry is taken by the key Enter.
 bool asksForKey(const Control& control);
 // The single things that an answer names: "Lathe, glue press".

@@ -209,6 +209,21 @@ TEST_F(Fills, ASwitchWhoseAnswerIsNo) {
   EXPECT_EQ(unfilled(""), 1u) << "he hasn't said so";
 }
 
+// Who has said that he has one is asked which, also where the list may stay blank.
+TEST_F(Fills, NoBlankInPlaceOfAYesWhereTheKindIsAskedFor) {
+  const auto unfilled = [&](std::string_view answer) {
+    run.Applicant.Profile.Answers = {
+        {.Key = "drivers_license", .Question = "Do you have a driving licence?", .Text = std::string(answer)}};
+    open(
+        R"(<form><label>Email *<input type=email></label><label>Driving licence <select><option value="">Not stated<option>B<option>BE
+      <option>C1</select></label></form>)");
+    return FillForm(run, {.Root = "form", .ByLooks = true}).Unfilled.size();
+  };
+  EXPECT_EQ(unfilled("Yes"), 1u);
+  EXPECT_EQ(unfilled("No"), 0u);
+  EXPECT_EQ(unfilled(""), 0u);
+}
+
 TEST_F(Fills, AnswersInPartsAndWhatWaitsForThem) {
   const auto say = [&](std::string question, std::string text) {
     run.Applicant.Profile.Answers.push_back({.Key = answers::OwnKey(question), .Question = question, .Text = text});

@@ -67,10 +67,13 @@
     const signs = whole.filter(
       part => clickable(part) && !off(part) && seen(part) && !part.matches('select, option, input') && !/\d/.test(textOf(part)) && textOf(part).length < 20,
     );
+    const beyond = ((shownMonth + (back ? 10 : 0)) % 12) + 1; // some are named by the month to which they lead
+    const leadsTo = (/** @type {HTMLElement} */ part) => monthIn(part.title || part.getAttribute('aria-label') || '');
     const named_ = signs.filter(part =>
-      back
+      leadsTo(part) === beyond ||
+      (back
         ? /^(‹|<|«|<<|←|◀|❮)$/.test(textOf(part)) || /prev|last (month|year)|anterior|zur[üu]ck|vorig|pr[ée]c[ée]dent|(^|[^a-z])back/i.test(told(part) + textOf(part))
-        : /^(›|>|»|>>|→|▶|❯)$/.test(textOf(part)) || /next|pr[óo]xim|seguinte|siguiente|n[äa]chst|weiter|suivant/i.test(told(part) + textOf(part)),
+        : /^(›|>|»|>>|→|▶|❯)$/.test(textOf(part)) || /next|pr[óo]xim|seguinte|siguiente|n[äa]chst|weiter|suivant/i.test(told(part) + textOf(part))),
     );
     const middle = head?.getBoundingClientRect();
     const beside = signs.filter(part => {

@@ -135,6 +135,19 @@
   const points = (/** @type {Element} */ option) => [option, ...deepAll(option, '*')].some(part => styleOf(part).cursor === 'pointer');
   const pointed = selector ? [] : options.filter(points); // a single one may only lie under the mouse
   if (pointed.length > 1) options = options.filter(option => pointed.includes(option) || isMarked(option));
+  // Where nothing else tells, such a name stands further left than what it names, and in other letters.
+  const drawnAs = (/** @type {HTMLElement} */ option) => {
+    const part = deepAll(option, '*').find(inner => !inner.firstElementChild && textOf(inner) !== '') || option, text = part.ownerDocument.createRange();
+    text.selectNodeContents(part);
+    const {fontWeight, fontSize, textTransform} = styleOf(part);
+    return {left: text.getBoundingClientRect().left, letters: [fontWeight, fontSize, textTransform].join(' ')};
+  };
+  const plain = !selector && !pointed.length && options.every(option => !option.matches('[role=option], [role^=menuitem], [role=treeitem]')) ? options.map(drawnAs) : [];
+  const isGroup = (/** @type {number} */ i) => {
+    const own = plain[i], next = plain[i + 1];
+    return own !== undefined && next !== undefined && own.left < next.left - 4 && own.letters !== next.letters;
+  };
+  options = options.filter((_, i) => !isGroup(i));
   const tick = /^[\u2610-\u2612\u2713-\u2717\u25a0\u25a1\u25cb\u25cf\u25c9\u25ef]\s*/; // a box drawn before it, which changes
   // What the list shows while nothing is chosen is no choice: "Select One".
   const isBlank = (/** @type {string} */ text) => !/[\p{L}\p{N}]/u.test(text) || (text.length < 40 && isPromptText(text));

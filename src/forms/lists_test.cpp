@@ -125,6 +125,26 @@ TEST_F(FillsLists, AListThatShowsOnlyTheFirstOfItsChoices) {
   EXPECT_EQ(fieldOf(late.Fields, "Preferred branch").Value, "Branch 31, Harbour Road") << json::write(late.Fields);
 }
 
+// Nothing tells so before one leaves it.
+TEST_F(FillsLists, ATextThatKeepsOnlyWhatIsPickedBelowIt) {
+  const std::string question = "Which depot is nearest to you?";
+  run.Applicant.Profile.Answers = {{.Key = answers::OwnKey(question), .Question = question, .Text = "Selby"}};
+  open(
+      R"js(<form><label>Email<input type=email></label><div style="position: relative"><label for=depot style="display: block">Which depot is nearest to you? *</label><input
+      id=depot name=depot autocomplete=off><ul id=box style="position: absolute; margin: 0" hidden></ul></div></form><script>
+    let picked = '';
+    depot.onfocus = depot.oninput = () => {
+      const found = ['Leeds', 'Selby', 'York'].filter(one => one.startsWith(depot.value));
+      box.innerHTML = found.map(one => `<li style="cursor: pointer">${one}</li>`).join('');
+      box.hidden = !found.length;
+    };
+    box.onmousedown = event => { event.preventDefault(); depot.value = picked = event.target.textContent; box.hidden = true; };
+    depot.onblur = () => { box.hidden = true; depot.value = picked; };</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_THAT(outcome.Unfilled, IsEmpty()) << json::write(outcome.Fields);
+  EXPECT_EQ(held()["depot"], "Selby");
+}
+
 TEST_F(FillsLists, AListThatShowsAFlagAlone) {
   run.Applicant.Profile.Basics.Location = "Austin, Texas, United States";
   run.Applicant.Profile.Basics.Phone = "+1 512 555 0142";
@@ -442,6 +462,18 @@ TEST_F(FillsLists, AListOfWhateverCanBeClicked) {
     EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => head.textContent"), "Late") << json::write(outcome.Fields);
     EXPECT_EQ(fieldOf(outcome.Fields, "Shift").Value, "Late") << rows;
   }
+}
+
+// They stand further left and in other letters, and nothing else tells them from the choices.
+TEST_F(FillsLists, NoNameOfAGroupThatOnlyLooksSo) {
+  open(
+      R"js(<style>#pop { position: absolute; top: 40px; left: 0; background: #fff } .group { font-weight: 600 } .in { padding-left: 20px }</style>
+    <form><label>Email<input type=email></label><label for=now>Employer now *</label><div style="position: relative"><input id=now
+      aria-haspopup=listbox readonly><div id=pop hidden><div class="item group">Public</div><div class="item in">City or county</div><div
+      class="item group">Private</div><div class="item in">Private company</div><div class="item in">Own business</div></div></div></form><script>
+    now.onclick = () => { pop.hidden = !pop.hidden; };</script>)js");
+  EXPECT_THAT(fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "Employer now").Options,
+              ElementsAre("City or county", "Private company", "Own business"));
 }
 
 // What lies over the page for another reason offers no place to live.

@@ -109,6 +109,27 @@ TEST_F(FillsPlaces, ATownThatIsPickedFromWhatThePageFinds) {
   EXPECT_EQ(held()["town"], field.Value);
 }
 
+// It is blank once one was picked, which stands before it then.
+TEST_F(FillsPlaces, ATownThatStandsBesideItsFieldOnceItIsPicked) {
+  run.Clock = &Clock::system();
+  run.Applicant.Profile.Basics.Location = "Leeds, United Kingdom";
+  open(
+      R"js(<form><label>Email<input type=email></label><label for=town>Which town do you live in? *</label><div style="border: 1px solid; position: relative; width: 400px"><div
+      id=picked></div><input id=town aria-autocomplete=list autocomplete=off style="border: 0; width: 390px"><input type=hidden name=town id=kept><div id=box
+      style="position: absolute; top: 30px; left: 0"></div></div></form><script>
+    town.oninput = () => {
+      const found = ['Leeds', 'Leeming'].filter(one => town.value && one.startsWith(town.value));
+      box.innerHTML = found.map(one => `<div class=list-item tabindex=-1>${one}</div>`).join('');
+    };
+    box.onclick = event => { kept.value = picked.textContent = event.target.textContent; town.value = box.innerHTML = ''; };
+    town.onblur = () => setTimeout(() => { town.value = ''; }, 200);</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  const FieldResult& field = fieldOf(outcome.Fields, "Which town do you live in?");
+  EXPECT_EQ(field.Value, "Leeds") << field.Err;
+  EXPECT_THAT(outcome.Unfilled, IsEmpty());
+  EXPECT_EQ(held()["town"], "Leeds");
+}
+
 // It knows towns by their names alone, and keeps nothing else.
 TEST_F(FillsPlaces, ATownThatIsLookedUpWithoutItsCountry) {
   run.Clock = &Clock::system();

@@ -250,11 +250,16 @@ class Step {
   FieldResult fill(Control& control, FieldResult field, Kept& kept) {
     state_.Typed = {};
     field = fillControl(filler_, state_, control, std::move(field), kept);
-    if (control.Kind == "combobox" && field.Source == "skipped" && opensDays(control)) {
-      control.Kind = "text", control.Type = "calendar", control.Value.clear();
-      const std::string type = std::exchange(field, state_.describe(filler_, control)).FieldType;
-      field.FieldType = type;  // by which a submit knows it again
-      field = fillControl(filler_, state_, control, std::move(field), kept);
+    if (auto other = field.Source == "skipped" ? turnedOut(control, field) : std::nullopt) {
+      FieldResult again = state_.describe(filler_, *other);
+      again.FieldType = field.FieldType;  // by which a submit knows it again
+      again = fillControl(filler_, state_, *other, std::move(again), kept);
+      if (again.Source != "skipped" || other->Kind != "combobox") {
+        if (const auto element = filler_.Element(control.ID); element && other->Kind == "combobox")
+          knowAsList(run_, *element);
+        field = std::move(again);
+        control = *std::move(other);
+      }
     }
     state_.Touched.push_back(control.ID);
     (void)letReload(filler_, state_);
@@ -270,10 +275,21 @@ class Step {
     return field;
   }
 
-  // Whether a list has turned out to be a calendar.
-  bool opensDays(const Control& control) const {
+  // What a control has turned out to be once it was tried: a list that opens days is a calendar, and a text that keeps
+  // nothing of what one types may be a list.
+  std::optional<Control> turnedOut(const Control& control, const FieldResult& field) const {
+    Control other = control;
+    other.Value.clear();
     const auto element = filler_.Element(control.ID);
-    return element && element->Matches(run_.Life, "[data-ql-days]").value_or(false);
+    if (!element) return std::nullopt;
+    if (control.Kind == "combobox" && element->Matches(run_.Life, "[data-ql-days]").value_or(false)) {
+      other.Kind = "text", other.Type = "calendar";
+      return other;
+    }
+    const bool loses = field.ErrKind == adapters::FieldKind("not_kept") && text::isBlank(field.ErrAbout);
+    if (!filler_.Spec.ByLooks || control.Kind != "text" || control.Type != "text" || !loses) return std::nullopt;
+    other.Kind = "combobox";
+    return other;
   }
 
   // What the page says for him in a text he says himself, or nobody. So is a number that it needn't have.

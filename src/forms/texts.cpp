@@ -65,6 +65,14 @@ std::vector<Option> suggestions(Filler& filler, const Control& control, const st
   return wholeList(filler, control, selector, std::move(offers));
 }
 
+// Whether an entry stands in the frame in which one writes.
+bool holdsEntry(const Run& run, const browser::Element& field, std::string_view entry) {
+  static const std::string script =
+      browser::PageScript("function () { const frame = frameAround(this); return frame && textOf(frame) }");
+  const auto held = field.Call<std::optional<std::string>>(run.Life, script).value_or(std::nullopt);
+  return held && answers::HasPhrase(answers::Normalize(*held), answers::Normalize(entry));
+}
+
 // One field on its way from the question to the answer that the page shows.
 class TextField {
  public:
@@ -420,6 +428,13 @@ class TextField {
     // A place may have to be picked wherever the page looks for it, and nothing tells so before.
     return filler.Spec.ByLooks && (isPlace(field.Intent) || fits(byLooks())) ? &byLooks() : nullptr;
   }
+  // A field that is blank then, with the choice beside it, has turned out to be a list.
+  FieldResult picked(const browser::Element& element, const std::string& choice) {
+    const Run& run = filler.Run;
+    const auto isApart = [&] { return text::isBlank(filler.Read(control)) && holdsEntry(run, element, choice); };
+    if (ComesOfIt(run, 300ms, isApart)) knowAsList(run, element);
+    return filled(choice);
+  }
   // Where the page looks places up by the name of the town alone, and empties the field of who picks none.
   FieldResult pickTown(const browser::Element& element) {
     const std::string town(answers::CityOf(value.Text));
@@ -428,7 +443,7 @@ class TextField {
       offers = suggestions(filler, control, "");
     field.Options = answers::OptionLabels(offers);  // he may know which one is his
     const int pick = choosePlace(filler, value.Text, answers::Labels(offers));
-    if (pick >= 0 && filler.Click(offers[size_t(pick)].Click)) return filled(offers[size_t(pick)].Label);
+    if (pick >= 0 && filler.Click(offers[size_t(pick)].Click)) return picked(element, offers[size_t(pick)].Label);
     (void)element.Blur(filler.Run.Life);
     return skipped(answers::NoOption(value.Text));
   }
@@ -449,7 +464,7 @@ class TextField {
     if (pick < 0 && !isPlace(field.Intent) && !offers.empty()) pick = 0;
     if (pick >= 0) {
       const auto clicked = filler.Click(offers[pick].Click);
-      if (clicked) return filled(offers[pick].Label);
+      if (clicked) return picked(element, offers[pick].Label);
       field.Fail(errorf("pick suggestion: {}", clicked.error()));
     }
     // Many pages empty the field when one leaves it without a pick.
@@ -483,12 +498,9 @@ bool isBareAddress(const FieldResult& field, std::string_view text) {
          (text::contains(text, "/") || std::ranges::find(links, field.Intent) != std::end(links));
 }
 
-// Whether an entry stands in the frame in which one writes.
-static bool holdsEntry(const Run& run, const browser::Element& field, std::string_view entry) {
-  static const std::string script =
-      browser::PageScript("function () { const frame = frameAround(this); return frame && textOf(frame) }");
-  const auto held = field.Call<std::optional<std::string>>(run.Life, script).value_or(std::nullopt);
-  return held && answers::HasPhrase(answers::Normalize(*held), answers::Normalize(entry));
+void knowAsList(const Run& run, const browser::Element& field) {
+  static const std::string script = browser::PageScript("function () { markList(this) }");
+  (void)field.Call(run.Life, script);
 }
 
 // Writes an entry and takes it: from what the field suggests, or else by the key for that.
