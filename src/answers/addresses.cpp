@@ -57,6 +57,25 @@ std::optional<Address> addressIn(std::string_view text, std::string_view town) {
   return address;
 }
 
+size_t streetBefore(std::string_view place) {
+  const std::vector<std::string_view> parts = text::split(place, ",");
+  const auto hasCode = [](std::string_view part) { return !postcodeIn(text::trim(part)).empty(); };
+  const auto coded = std::find_if(parts.rbegin(), parts.rend(), hasCode);
+  size_t town = coded == parts.rend() ? 0 : size_t(parts.rend() - coded) - 1;
+  // "Portland, OR 97205", "Leeds, LS1 4AB": the town stands before its code.
+  if (town > 0) {
+    static const Pattern state(R"(^(?:[A-Z]{2,3} )?$)");
+    const std::string_view part = text::trim(parts[town]);
+    const std::string code = postcodeIn(part);
+    if (part.ends_with(code) && state.matches(part.substr(0, part.size() - code.size()))) --town;
+  } else if (parts.size() > 1 && coded == parts.rend() && houseIn(text::trim(parts[0]))) {
+    town = 1;
+  }
+  if (town == 0) return 0;
+  const std::string_view street = place.substr(0, size_t(parts[town].data() - place.data()) - 1);
+  return hasDigit(street) ? street.size() + 1 : 0;
+}
+
 std::optional<House> houseIn(std::string_view line) {
   // "Flat 2, 61 Chelmer Road" is written as one, and of two numbers.
   static const Pattern flatFirst(R"((?i)^(?:flat|apartment|apt|unit|suite|studio|room)\b[^,]*,)");
@@ -115,10 +134,12 @@ std::string streetAsked(std::string text, const AddressField& field) {
     if (auto address = addressIn(text, field.town)) text = std::move(address->street);
   const auto house = houseIn(text);
   const bool digits = hasDigit(text);
-  static const Phrases number{"number", "numero"};
-  const bool both = number.in(Normalize(field.question)) != 0;  // "Calle y número"
+  static const Phrases number{"number", "numero", "nº", "n º"};
+  static const Phrases without{"without house number", "without number", "sem numero", "sin numero"};
+  const bool alone = without.in(Normalize(field.question)) != 0,
+             both = !alone && number.in(Normalize(field.question));  // "Calle y número"
   // "Flat 604, Baner Road": which part is the street's isn't sure, unless he told the number by itself.
-  if (field.numberApart && !both) return house ? house->street : digits && field.number.empty() ? "" : text;
+  if (alone || (field.numberApart && !both)) return house ? house->street : digits && field.number.empty() ? "" : text;
   if (field.floorApart && !all && !field.townWithStreet && house && !house->within.empty())
     text = text::trimRightOf(std::string_view(text).substr(0, text.size() - house->within.size()), " ,");
   if (!house && field.number.empty() && !digits && both) return "";

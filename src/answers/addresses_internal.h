@@ -16,6 +16,10 @@ struct Address {
 // that.
 std::optional<Address> addressIn(std::string_view text, std::string_view town);
 
+// "Lindenallee 12, 34117 Kassel": how much of where somebody lives is only told where the street is asked for. 0 where
+// it begins with the town, or isn't sure.
+size_t streetBefore(std::string_view place);
+
 // "Rua Direita 64, 2.º esq.", "14 Mill Street, Flat 2". Nothing where it is in doubt which number is the house's.
 struct House {
   std::string street, number, within;  // the last: on which floor, in which flat

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "answers/addresses_internal.h"
 #include "answers/candidate_internal.h"
 #include "answers/certificates_internal.h"
 #include "answers/intent_names.h"
@@ -30,6 +31,13 @@ profile::Profile readable(profile::Profile profile) {
       *text = text::join(parts, ", ");
     }
   for (profile::Language& language : profile.Languages) language.Level = inEnglish(language.Level);
+  // "Lindenallee 12, 34117 Kassel": his street is told where one asks for it, and not for his town.
+  std::string& home = profile.Basics.Location;
+  if (const size_t street = streetBefore(home)) {
+    const std::string told = postcodeIn(home).empty() ? home.substr(0, street - 1) : home;
+    profile.Answers.insert(profile.Answers.begin(), {.Key = "home_address", .Question = "Address", .Text = told});
+    home = text::trim(std::string_view(home).substr(street));
+  }
   return profile;
 }
 

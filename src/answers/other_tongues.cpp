@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <array>
+#include <functional>
 #include <span>
 #include <unordered_map>
 
@@ -12,6 +13,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/countries.h"
 #include "judge/currencies.h"
 #include "judge/places.h"
 
@@ -38,6 +40,9 @@ class Dictionary {
           english_.emplace(std::move(plain), Entry{text::replaceAll(english, "_", " "), joint});
         }
       }
+    for (const auto& [phrase, entry] : english_)
+      if (!entry.joint) phrases_.push_back(phrase);
+    std::ranges::sort(phrases_);
     if (!forms_.inflected) return;
     for (const auto& [word, entry] : english_)
       if (const std::string_view stem = stemOf(word); !entry.joint && !stem.empty() && !text::contains(word, " ")) {
@@ -48,6 +53,18 @@ class Dictionary {
   }
 
   size_t longest() const { return longest_; }
+  // The words that stand for some that were cut short and begin so, as `fits` tells; empty where they may mean
+  // different things.
+  std::string wholeFor(std::string_view start, const std::function<bool(std::string_view phrase)>& fits) const {
+    std::vector<std::string_view> whole;
+    for (auto at = std::ranges::lower_bound(phrases_, start); at != phrases_.end() && at->starts_with(start); ++at)
+      if (fits(*at)) whole.push_back(*at);
+    std::ranges::sort(whole, {}, [](std::string_view phrase) { return std::pair(phrase.size(), phrase); });
+    const auto meaning = [&](std::string_view phrase) { return text::trimRightOf(*find(phrase), "s"); };  // or several
+    const bool sure =
+        std::ranges::all_of(whole, [&](std::string_view phrase) { return meaning(phrase) == meaning(whole[0]); });
+    return whole.empty() || !sure ? "" : std::string(whole[0]);
+  }
   const std::string* find(std::string_view phrase) const {
     auto found = english_.find(phrase);
     // "Êtes-vous autorisée à travailler?"
@@ -62,10 +79,22 @@ class Dictionary {
   // What a single word means, whatever its ending, and of which others it is made. Empty for an unknown one.
   std::string meaning(std::string_view word) const {
     if (const std::string* const known = find(word)) return *known;
+    std::string found = ofParts(word);
+    // "Duitsland" is Germany, and no German country.
+    const std::string country = found.empty() ? "" : judge::CountryNamed(word);
+    return country.empty() ? found : judge::CountryDisplayName(country);
+  }
+
+ private:
+  std::string ofParts(std::string_view word) const {
     for (const std::string_view ending : forms_.endings)
       if (word.size() >= shortest + ending.size() && word.ends_with(ending))
         if (const std::string_view stem = word.substr(0, word.size() - ending.size()); !isJoint(stem))
           if (const std::string* const known = find(stem)) return *known;
+    // "Telefonnr", "Postinro"
+    for (const auto& [brief, whole] : {std::pair("nr", "nummer"), std::pair("nro", "numero")})
+      if (word.size() > shortest + 1 && word.ends_with(brief))
+        return meaning(fmt::format("{}{}", word.substr(0, word.size() - std::string_view(brief).size()), whole));
     if (const auto known = stems_.find(stemOf(word)); known != stems_.end() && !known->second.empty())
       return known->second;
     if (forms_.joints.empty()) return "";
@@ -85,7 +114,6 @@ class Dictionary {
     return "";
   }
 
- private:
   struct Entry {
     std::string english;
     bool joint;
@@ -104,6 +132,7 @@ class Dictionary {
 
   std::unordered_map<std::string, Entry, text::Hash, std::equal_to<>> english_;
   std::unordered_map<std::string, std::string, text::Hash, std::equal_to<>> stems_;
+  std::vector<std::string_view> phrases_;  // all but the joints, in order
   size_t longest_ = 1;
   Forms forms_;
 };
@@ -158,6 +187,61 @@ std::vector<Word> wordsIn(std::string_view text) {
     at += size_t(next.size);
   }
   return words;
+}
+
+// A word as it stands in a label, maybe cut short: "Postc.", "Geb.datum".
+struct Piece {
+  std::string_view word;
+  bool cut, joined;  // joined: the next one belongs to the same word
+};
+bool standsFor(std::span<const Piece> pieces, std::string_view phrase) {
+  const Piece& first = pieces[0];
+  if (!phrase.starts_with(first.word)) return false;
+  std::string_view rest = phrase.substr(first.word.size());
+  if (pieces.size() == 1) return first.cut ? !rest.empty() && !text::contains(rest, " ") : rest.empty();
+  if (!first.cut) return rest.starts_with(' ') && standsFor(pieces.subspan(1), rest.substr(1));
+  for (; !rest.empty(); rest.remove_prefix(1))
+    if (rest[0] == ' ' ? standsFor(pieces.subspan(1), rest.substr(1))
+                       : first.joined && standsFor(pieces.subspan(1), rest))
+      return true;
+    else if (rest[0] == ' ')
+      return false;
+  return false;
+}
+
+// "Vorn.", "Data ur.", "Synt.aika": what labels cut short, in whole words, where the dictionary knows only one thing
+// that begins so.
+std::string withoutCuts(std::string_view text, const Dictionary& dictionary) {
+  constexpr size_t mostWords = 6, mostTogether = 3, telling = 3;  // letters
+  static const Pattern cuts(R"(\p{L}\.)");
+  if (!cuts.matches(text)) return std::string(text);
+  const std::vector<Word> words = wordsIn(text);
+  if (words.size() > mostWords) return std::string(text);  // there a full stop ends a sentence
+  std::vector<Piece> pieces;
+  for (size_t i = 0; i < words.size(); ++i) {
+    const bool cut = words[i].to < text.size() && text[words[i].to] == '.';
+    pieces.push_back({words[i].normal, cut, cut && i + 1 < words.size() && words[i + 1].from == words[i].to + 1});
+  }
+  std::string whole;
+  size_t done = 0;
+  for (size_t at = 0; at < words.size();) {
+    size_t taken = 1;
+    for (size_t count = std::min(mostTogether, words.size() - at); count > 0; --count) {
+      const auto together = std::span<const Piece>(pieces).subspan(at, count);
+      const auto isUnknown = [&](const Piece& piece) { return piece.cut && dictionary.meaning(piece.word).empty(); };
+      const auto tells = [&](const Piece& piece) { return piece.word.size() >= telling; };
+      if (std::ranges::none_of(together, isUnknown) || std::ranges::none_of(together, tells)) continue;
+      const std::string found =
+          dictionary.wholeFor(together[0].word, [&](std::string_view phrase) { return standsFor(together, phrase); });
+      if (found.empty()) continue;
+      whole += fmt::format("{}{}", text.substr(done, words[at].from - done), found);
+      done = words[at + count - 1].to + together.back().cut;
+      taken = count;
+      break;
+    }
+    at += taken;
+  }
+  return whole.append(text.substr(done));
 }
 
 // Words that mean something together, by their first and the number of them.
@@ -216,14 +300,15 @@ int findLanguage(std::string_view written) {
   const bool onlyCzech = acute.matches(written);
   if (others.matches(written) || (onlyCzech && accented.matches(written))) return -1;
   const bool onlyPolish = accented.matches(written);
-  const std::string text = inWholeWords(written);
-  const std::vector<Word> words = wordsIn(text);
+  const std::string plain = inWholeWords(written);
   int found = -1;
   size_t most = 0;
   for (size_t i = 0; i < dictionaries().size(); ++i) {
     if ((onlyPolish && i != polish) || (onlyCzech && i != czech)) continue;
     if (i == german && notGerman.matches(written)) continue;
     const Dictionary& dictionary = dictionaries()[i];
+    const std::string text = withoutCuts(plain, dictionary);
+    const std::vector<Word> words = wordsIn(text);
     // "Grader" and "Roller" are machines. Nobody asks for degrees and roles with one word in the plural.
     constexpr size_t shortWord = 7;
     const bool alone = words.size() == 1 && words[0].normal.size() <= shortWord;
@@ -379,15 +464,19 @@ std::string inUsualForms(std::string_view text) {
                                                                             {"teus", "seus"},
                                                                             {"tua", "sua"},
                                                                             {"tuas", "suas"}};
+  static const Pattern raised(R"((?i)\b(\d)\.([ºª]|er\b))");  // "1.er apellido", "2.º apellido"
   static const Pattern word = [] {
     std::vector<std::string_view> words;
     for (const auto& [said, means] : usual) words.push_back(said);
     return Pattern(R"((?i)\b(?:)" + text::join(words, "|") + R"()\b)");
   }();
-  return word.replaceAll(inFriendlySpanish(text), [](const Match& match) {
-    const auto found = usual.find(text::lower(match[0]));
-    return std::string(found == usual.end() ? match[0] : found->second);  // "ſ" is an "s" only to the pattern
-  });
+  return word.replaceAll(
+      inFriendlySpanish(
+          raised.replaceAll(text, [](const Match& match) { return fmt::format("{}{}", match[1], match[2]); })),
+      [](const Match& match) {
+        const auto found = usual.find(text::lower(match[0]));
+        return std::string(found == usual.end() ? match[0] : found->second);  // "ſ" is an "s" only to the pattern
+      });
 }
 
 std::string inEnglish(std::string_view text, int language) {
@@ -399,11 +488,13 @@ std::string inEnglish(std::string_view text, int language) {
   const std::string present = wouldBe.replaceAll(text, [](const Match& match) {
     return std::string(match[0].ends_with("en") ? "Sind" : "Sind Sie");  // "Wären zwei Tage für Sie in Ordnung?"
   });
-  const std::string plain = towards.replaceAll(inWholeWords(present), [&](const Match& match) {
+  const Dictionary& dictionary = dictionaries()[size_t(language)];
+  const std::string there = towards.replaceAll(inWholeWords(present), [&](const Match& match) {
     return language == int(german) && judge::NamesPlace(match[1]) ? fmt::format("zu {}", match[1])
                                                                   : std::string(match[0]);
   });
-  return translated(plain, wordsIn(plain), dictionaries()[size_t(language)]);
+  const std::string plain = withoutCuts(there, dictionary);
+  return translated(plain, wordsIn(plain), dictionary);
 }
 
 }  // namespace

@@ -202,6 +202,21 @@ TEST(OtherTongues, AnswersAreTypedInTheNordicLanguageOfTheForm) {
   }
 }
 
+// Forms cut their labels short in ways that no list holds. What may stand for several things stays open.
+TEST(OtherTongues, WhatALabelCutsShortIsReadAsItsWholeWords) {
+  for (const auto& [label, english] : {std::pair{"Vorn.", "First name"},
+                                       {"Postc.", "Postal code"},
+                                       {"Data ur.", "Date of birth"},
+                                       {"Kod poczt.", "Postal code"},
+                                       {"Synt.aika", "Date of birth"},
+                                       {"Telefoonnr", "Phone"},
+                                       {"Nuv. arbetsgivare", "Current company"},
+                                       {"Synt.", "Synt."},
+                                       {"C.P.", "C.P."},
+                                       {"1.er apellido", "1er apellido"}})
+    EXPECT_TRUE(text::equalFold(inEnglish(label), english)) << label << ": " << inEnglish(label);
+}
+
 TEST(OtherTongues, ANameIsPutIntoNoOtherLanguage) {
   profile::Profile profile = candidate();
   profile.Basics.Name = "Dag Mann";

@@ -97,11 +97,15 @@ std::string inCommonNorwegian(std::string_view text) {
   });
 }
 
-// "År" are years, and "är" is what others write "er". "Har du jobbet her før?" is about the past, and "for" isn't.
+// "Kr/mån" is for a month, and "man" a man. "År" are years, and "är" is what others write "er". "Har du jobbet her
+// før?" is about the past, and "for" isn't.
 std::string inPlainNordic(std::string_view text) {
   static const Pattern is(R"((^|[^\p{L}])([Ää])r([^\p{L}]|$))"), before(R"((?i)\sfør(\s*\?)\s*$)");
+  static const Pattern month(R"((?i)(^|[^\p{L}])mån([^\p{L}]|$))");
+  const std::string whole =
+      month.replaceAll(text, [](const Match& match) { return fmt::format("{}månad{}", match[1], match[2]); });
   return is.replaceAll(
-      before.replaceAll(text, [](const Match& match) { return fmt::format(" tidligere{}", match[1]); }),
+      before.replaceAll(whole, [](const Match& match) { return fmt::format(" tidligere{}", match[1]); }),
       [](const Match& match) { return fmt::format("{}{}r{}", match[1], match[2] == "ä" ? "e" : "E", match[3]); });
 }
 
@@ -109,9 +113,12 @@ std::string inPlainNordic(std::string_view text) {
 std::string inPlainCzech(std::string_view text) {
   static const Pattern czech(R"((?i)[ěřů]|\b(?:praxe|praxi|máte|umíte|pracujete|jste)\b)"),
       with(R"((\bse? \p{Lu}[\p{L}.]*\p{L})(?:em|(ou))([^\p{L}]|$))");
-  if (!czech.matches(text)) return std::string(text);
+  static const Pattern house(R"((?i)(^|[^\p{L}])č\. ?p\b\.?)");
+  const std::string whole =
+      house.replaceAll(text, [](const Match& match) { return fmt::format("{}číslo popisné", match[1]); });
+  if (!czech.matches(whole)) return whole;
   return with.replaceAll(
-      text, [](const Match& match) { return fmt::format("{}{}{}", match[1], match.has(2) ? "a" : "", match[3]); });
+      whole, [](const Match& match) { return fmt::format("{}{}{}", match[1], match.has(2) ? "a" : "", match[3]); });
 }
 
 // "Onko sinulla kokemusta Javasta?", "Kuinka kauan olet käyttänyt Exceliä?"

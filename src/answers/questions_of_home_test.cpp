@@ -259,6 +259,26 @@ TEST(Questions, AHomeIsToldInTheFormsOwnParts) {
   }
 }
 
+// Whoever names his whole address as the place where he lives has told his town by it, and his street.
+TEST(Questions, AnAddressIsNoTown) {
+  for (const auto& [home, town, street] :
+       {std::tuple{"Lindenallee 12, 34117 Kassel, Deutschland", "Kassel", "Lindenallee 12"},
+        {"Lindenallee 12, Kassel", "Kassel", "Lindenallee 12"},
+        {"1000 Main Street, Austin, TX 78701", "Austin", "1000 Main Street"},
+        {"14 Mill Street, Leeds, LS1 4AB", "Leeds", "14 Mill Street"},
+        {"Calle Mayor 5, 3.º B, 28013 Madrid", "Madrid", "Calle Mayor 5, 3.º B"},
+        {"8800 Viborg, Danmark", "Viborg", ""},
+        {"Portland, OR 97205", "Portland", ""}}) {
+    profile::Profile profile = candidate();
+    profile.Basics.Location = home;
+    const Resolver resolver(Prepare(profile), jobIn("Hamburg, Deutschland"));
+    for (const auto& [label, answer] : {std::pair{"City", town}, {"Street and number", street}}) {
+      const Control asked = control("text", label);
+      EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, answer) << home;
+    }
+  }
+}
+
 TEST(Questions, WhoMayWorkFromAnywhereIsBasedAtHome) {
   const auto answer = [&](const char* label, const char* place, std::vector<profile::Answer> said = {}) {
     const Resolver resolver(Prepare(candidate(std::move(said))), jobIn(place));

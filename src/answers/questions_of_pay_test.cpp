@@ -12,7 +12,7 @@ TEST(Questions, ANoticePeriodIsNoEmployer) {
       {"text", "How much notice do you need to give your current employer?", {}, "30 days"},
       {"text", "How much notice must you give your present employer?", {}, "30 days"},
       {"text", "What notice period does your current employer require?", {}, "30 days"},
-      {"text", "How many weeks' notice do you have to give your current company?", {}, "30 days"},
+      {"text", "How many weeks' notice do you have to give your current company?", {}, "4"},
       {"text", "Notice required by current employer", {}, "30 days"},
       {"text", "Notice to current employer", {}, "30 days"},
       {"text", "Qual é o aviso prévio na sua empresa atual?", {}, "30 dias"},
@@ -32,6 +32,20 @@ TEST(Questions, ANoticePeriodIsNoEmployer) {
       {"text", "Notice period (in days or weeks)", {}, "30 days"},
       {"select", "Cargo atual", {"Engenheira", "Analista"}, "Engenheira"},
   });
+}
+
+// A unit that the form has said already isn't typed again, and an example names none.
+TEST(Questions, ANoticePeriodIsCountedInTheUnitOfTheForm) {
+  for (const auto& [label, help, answer] : {std::tuple{"Preavviso", "in giorni", "30"},
+                                            {"Preavviso (gg)", "", "30"},
+                                            {"Opzegtermijn (in maanden)", "", "1"},
+                                            {"Uppsägningstid", "antal månader", "1"},
+                                            {"Días de preaviso", "", "30"},
+                                            {"Préavis", "en semaines", "4"},
+                                            {"Notice period", "e.g. 2 weeks", "30 days"},
+                                            {"Notice period", "We start on the first day of a month.", "30 days"},
+                                            {"Kündigungsfrist", "", "30 Tage"}})
+    expectAnswers({{"text", label, {}, answer, "Milano, Italia", help}});
 }
 
 TEST(Questions, AListBehindPayAsksForItsTime) {

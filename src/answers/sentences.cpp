@@ -261,9 +261,10 @@ static std::string withExperience(std::string_view text) {
 }
 
 Said saidBy(std::string_view label, const Control& control) {
-  // "DisabilityStatus"
-  const std::string readable =
-      withoutEndings(label.find_first_of(" \n") == label.npos ? Humanize(label) : std::string(label));
+  // "DisabilityStatus", but not "Postc."
+  const bool isName =
+      label.find_first_of(" \n") == label.npos && !(text::contains(label, ".") && isInOtherTongue(label));
+  const std::string readable = withoutEndings(isName ? Humanize(label) : std::string(label));
   // How often a year is paid for: "14x", "12 salaries", "13 Monatsgehälter".
   static const Pattern payments(
       R"((?i)\b(?:(14)\s?(?:×|x\b|-?mal\b)|(1[2-4])\s(?:(?:monats)?(?:geh[äa]lter|l[öo]hne)\b|salar(?:y|ies)\b|)"

@@ -1,3 +1,5 @@
+#include <bit>
+
 #include "answers/dates.h"
 #include "answers/fact_names_internal.h"
 #include "answers/intent_names.h"
@@ -21,22 +23,37 @@
 namespace quillon::answers {
 namespace {
 
-// "How many weeks' notice?" for 14 days is 2, and for a month 4.
-Value inUnitOf(std::string_view question, const std::optional<int>& days, Value value) {
-  value.Text = days ? DaysIn(question, *days) : "";
-  return text::isBlank(value.Text) ? Value() : value;
+// In which unit a question counts by itself: "Notice period (months)", "in days", "Days of notice". Empty where it
+// names none, or several, or only as an example: "e.g. 2 weeks".
+std::string countedIn(const Asked& asked) {
+  static const std::string units = "(?:days?|weeks?|months?|dias?|semanas?|mes(?:es)?)";
+  static const Pattern first(
+      fmt::format(R"(^(?:how many |number of |(?:cu|qu)ant[oa]s |numero de )?(?:calendar |full )?{}\b)", units)),
+      alone(fmt::format(R"(^(?:in |em |en |number of |numero de |calendar |full )*{}$)", units)),
+      within(fmt::format(R"(\b(?:in|em|en) {}\b)", units));
+  const std::string label = inEnglish(asked.control.Label), normal = Normalize(label), all = Normalize(asked.all);
+  const std::string aside(text::cut(text::cut(label, "(").after, ")").before);
+  std::vector<std::string> named;
+  if (within.matches(all) && !hasDigit(all)) named.push_back(all);
+  if (first.matches(normal) && !hasDigit(normal)) named.push_back(normal);
+  for (const std::string& beside : {aside, inEnglishBeside(asked.control.Help, label), asked.control.Affix})
+    if (std::string unit = Normalize(beside); alone.matches(unit)) named.push_back(std::move(unit));
+  return !named.empty() && std::has_single_bit(unitOf(named[0])) ? named[0] : "";
 }
 
 // "30 days" as the form counts: a number, a text in its language, or as it is where a date is wanted.
-Value typedNotice(std::string_view question, Value value, const Control& control, Tongue tongue) {
-  if (typesDay(control)) return value;  // see DayAfterNotice
-  static const Phrases counted{"in days",  "in weeks", "in months",  "em dias", "em semanas",
-                               "em meses", "en dias",  "en semanas", "en meses"};
+Value typedNotice(const Asked& asked, Value value) {
+  if (typesDay(asked.control)) return value;  // see DayAfterNotice
   const auto days = noticeDays(value.Text);
-  const uint32_t named = unitOf(Normalize(question));
-  if (control.Type == "number" || (days && (named & (named - 1)) == 0 && counted.in(Normalize(question))))
-    return inUnitOf(question, days, std::move(value));
-  value.Text = inTongue(value.Text, tongue);
+  const std::string unit = days ? countedIn(asked) : "";
+  const bool number = asked.control.Type == "number";
+  // "How many weeks' notice?" for 14 days is 2, and for a month 4.
+  if (std::string count = days ? DaysIn(unit.empty() && number ? asked.all : std::string_view(unit), *days) : "";
+      number || !count.empty()) {
+    value.Text = std::move(count);
+    return text::isBlank(value.Text) ? Value() : value;
+  }
+  value.Text = inTongue(value.Text, asked.tongue);
   return value;
 }
 
@@ -145,7 +162,7 @@ Value typedAnswer(const Asked& asked, std::string_view intent, Value value) {
   const std::string_view question = asked.all;
   const Tongue tongue = asked.tongue;
   if (intent == IntentSalary) return value;
-  if (intent == IntentNoticePeriod) return typedNotice(question, std::move(value), control, tongue);
+  if (intent == IntentNoticePeriod) return typedNotice(asked, std::move(value));
   if (intent == IntentPhone) {  // "+56 9 ________ (8 digits)": the page counts what is left to type
     const bool isCut = !BehindPrefix(profile::ReadPhone(value.Text), control.Affix).empty();
     return isCut ? std::move(value) : answer(phoneFor(question, value.Text), value.Source);

@@ -73,7 +73,7 @@ std::string_view CountryCurrency(std::string_view country) {
 std::string_view SignedCurrency(std::string_view text, std::string_view dollars) {
   static constexpr std::pair<std::string_view, std::string_view> signs[]{
       {"R$", "BRL"}, {"US$", "USD"}, {"CA$", "CAD"}, {"C$", "CAD"}, {"NZ$", "NZD"}, {"HK$", "HKD"}, {"AU$", "AUD"},
-      {"A$", "AUD"}, {"$", ""},      {"€", "EUR"},   {"£", "GBP"},  {"¥", "JPY"},   {"₹", "INR"}};
+      {"A$", "AUD"}, {"$", ""},      {"€", "EUR"},   {"£", "GBP"},  {"¥", "JPY"},   {"₹", "INR"},   {"Kč", "CZK"}};
   for (const auto& [sign, code] : signs)
     if (text::contains(text, sign) && !(code.empty() && dollars.empty())) return code.empty() ? dollars : code;
   return {};

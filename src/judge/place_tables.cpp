@@ -35,13 +35,13 @@ xian: xi an
 ivory coast: cote d ivoire, costa do marfim, costa d avorio, ivoorkust, elfenbenskusten, elfenbenskysten
 turin: torino
 seville: sevilla
-germany: deutschland, alemanha, alemania, allemagne, duitsland, germania, niemcy, tyskland
+germany: deutschland, alemanha, alemania, allemagne, duitsland, germania, niemcy, tyskland, nemecko, saksa
 netherlands: the netherlands, holland, nl, holanda, paises baixos, paises bajos, nederland, niederlande, pays bas,
-  paesi bassi, holandia, nederlanderna, nederlandene
-spain: espana, espanha, spanien, espagne, spanje, spagna, hiszpania, spania
-switzerland: schweiz, suisse, suica, suiza, svizzera, zwitserland, szwajcaria, sveits
+  paesi bassi, holandia, nederlanderna, nederlandene, nizozemsko, alankomaat, hollanti
+spain: espana, espanha, spanien, espagne, spanje, spagna, hiszpania, spania, spanelsko, espanja
+switzerland: schweiz, suisse, suica, suiza, svizzera, zwitserland, szwajcaria, sveits, svycarsko, sveitsi
 czechia: czech republic, tchequia, chequia, republica tcheca, republica checa, tschechien, tchequie, cesko, cechia,
-  tsjechie, czechy, tjeckien, tjekkiet, tsjekkia
+  tsjechie, czechy, tjeckien, tjekkiet, tsjekkia, tsekki
 south korea: korea, republic of korea, coreia do sul, corea del sur, sudkorea, coree du sud, corea del sud, zuid
   korea, korea poludniowa, sydkorea, sor korea
 united arab emirates: uae, emirados arabes unidos, emiratos arabes unidos, emirados arabes, vereinigte arabische
@@ -72,28 +72,28 @@ latam: latin america, latinoamerica, america latina, south america, america do s
 apac: asia pacific, asia
 eu: european union, uniao europeia, union europea
 nordics: nordic countries, scandinavia, paises nordicos
-austria: osterreich, autriche, oostenrijk, osterrike, ostrig
-france: franca, francia, frankreich, frankrijk, francja, frankrike, frankrig
+austria: osterreich, autriche, oostenrijk, osterrike, ostrig, rakousko, itavalta
+france: franca, francia, frankreich, frankrijk, francja, frankrike, frankrig, francie, ranska
 italy: italia, italien, italie, wlochy
 japan: japao, japon, giappone, japonia
-sweden: suecia, sverige, schweden, zweden, suede, svezia, szwecja
-norway: noruega, norge, noreg, norwegen, norvege, norvegia, noorwegen, norwegia
-denmark: dinamarca, danmark, danemark, danimarca, denemarken
-finland: finlandia, suomi, finnland, finlande
+sweden: suecia, sverige, schweden, zweden, suede, svezia, szwecja, svedsko, ruotsi
+norway: noruega, norge, noreg, norwegen, norvege, norvegia, noorwegen, norwegia, norsko, norja
+denmark: dinamarca, danmark, danemark, danimarca, denemarken, dansko, tanska
+finland: finlandia, suomi, finnland, finlande, finsko
 iceland: islandia, islande, islanda, ijsland
-ireland: irlanda, irland, irlande, ierland, irlandia
+ireland: irlanda, irland, irlande, ierland, irlandia, irsko, irlanti
 belgium: belgica, belgie, belgique, belgien, belgio, belgia
 luxembourg: luxemburgo, luxemburg, lussemburgo, luksemburg
-poland: polonia, polska, pologne, polen
-hungary: hungria, ungarn, hongrie, ungheria, hongarije, wegry
-romania: romenia, rumania, rumanien, roumanie, roemenie, rumunia, rumaenien
-greece: grecia, griechenland, grece, griekenland, grecja, grekland, graekenland
-croatia: croacia, kroatien, hrvatska, croatie, croazia, kroatie, chorwacja, kroatia
+poland: polonia, polska, pologne, polen, polsko, puola
+hungary: hungria, ungarn, hongrie, ungheria, hongarije, wegry, madarsko, unkari
+romania: romenia, rumania, rumanien, roumanie, roemenie, rumunia, rumaenien, rumunsko
+greece: grecia, griechenland, grece, griekenland, grecja, grekland, graekenland, recko, kreikka
+croatia: croacia, kroatien, hrvatska, croatie, croazia, kroatie, chorwacja, kroatia, chorvatsko, kroatia
 slovakia: eslovaquia, slowakei, slovensko, slovaquie, slovacchia, slowakije, slowacja, slovakien, slovakiet
 slovenia: eslovenia, slowenien, slovenija, slovenie, slowenia, slovenien
 latvia: letonia, lettland, lettonie, lettonia, letland, lotwa
 lithuania: lituania, litauen, lituanie, litouwen, litwa
-ukraine: ucrania, ucraina, oekraine, ukraina
+ukraine: ucrania, ucraina, oekraine, ukraina, ukrajina
 cyprus: chipre, zypern, chypre, cipro, cypr, cypern, kypros
 saudi arabia: arabia saudita, saudi arabien, arabie saoudite, saoedi arabie, arabia saudyjska, saudiarabien, arabia
   saudi
@@ -115,13 +115,13 @@ paraguay: paraguai, paragwaj
 dominican republic: republica dominicana, dominikanische republik, republique dominicaine, repubblica dominicana,
   dominicaanse republiek, dominikana, dominikanska republiken, den dominikanske republik, den dominikanske republikk
 puerto rico: porto rico, portorico, portoryko
-portugal: portogallo, portugalia
-bulgaria: bulgarien, bulgarie, bulgarije
+portugal: portogallo, portugalia, portugalsko, portugali
+bulgaria: bulgarien, bulgarie, bulgarije, bulharsko
 serbia: serbien, serbie
 bosnia and herzegovina: bosnien und herzegowina, bosnie herzegovine, bosnia ed erzegovina, bosnie en herzegovina,
   bosnia i hercegowina, bosnien och hercegovina, bosnien hercegovina, bosnia hercegovina, bosnia e herzegovina, bosnia
   y herzegovina
-estonia: estland, estonie
+estonia: estland, estonie, estonsko, viro
 albania: albanien, albanie
 north macedonia: nordmazedonien, macedoine du nord, macedonia del nord, noord macedonie, macedonia polnocna,
   nordmakedonien, nord makedonia, macedonia do norte, macedonia del norte
