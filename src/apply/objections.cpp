@@ -447,8 +447,7 @@ bool AskForRefused(forms::Filler& filler, const std::string& words, const std::v
 
 bool MissesAnswers(const std::string& said) { return speaksOfBlanks(said) || WantsCorrected(said); }
 
-// Asks for the blank answers of which one of these lines speaks, or to which it leads.
-static bool marksSaid(forms::Filler& filler, const std::vector<std::string>& lines) {
+bool AskForSaid(forms::Filler& filler, const std::vector<std::string>& lines) {
   bool about = false;
   for (const std::string& line : lines)
     about = marksNamed(filler.OfStep(), line, true) || marksMeant(filler, line) || about;
@@ -469,7 +468,7 @@ bool AskForMissing(forms::Filler& filler, const std::vector<std::string>& said) 
     return std::ranges::find(filler.OfStep(), kind, &store::FieldResult::ErrKind) != filler.OfStep().end();
   };
   if (waitsFor(adapters::FieldKind("upload_held_back"))) return false;  // the page still waits for its file
-  if (marksSaid(filler, said)) return true;
+  if (AskForSaid(filler, said)) return true;
   const judge::FormWords& words = judge::WordsOfForms();
   static const Pattern free(fmt::format("(?i){}|{}", words.Optional, words.Conditional));
   static const Pattern rarely(words.Spare);

@@ -53,6 +53,8 @@ std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors&
 // Writes them into the filler's records, so that the user sees what the site objects to.
 void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step);
 
+// Asks for the blank answers of which one of these lines speaks, or to which it leads. Whether there are any.
+bool AskForSaid(forms::Filler& filler, const std::vector<std::string>& lines);
 // For a button that stays off, or sends nothing: asks for the blank answers of this step that it may wait for, or for
 // those of which the page has `said` something. Where required ones are blank, they are the reason. Whether there are
 // any.

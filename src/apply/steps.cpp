@@ -122,7 +122,7 @@ class Walker {
       if (roots.empty() && !sendsALine(controls.NextText) && SendsAsReviewed(run, controls.NextText, filler.Fields))
         return finishBy(controls);
       if (trail.IsBack(filler.OfStep(), [this] { return complains(); }) && !TRY(corrects())) return {};
-      if (!HasAgreed(filler, controls.Next, linesBefore) || !TRY(leave(controls, byService))) return {};
+      if (!HasAgreed(filler, controls.Next, saidBefore.Lines) || !TRY(leave(controls, byService))) return {};
       // Who asks as in a talk takes a moment before the next question.
       (void)forms::ComesOfIt(run, laterSettle, [&] {
         submit.Root = filler.Spec.Root = newRoot();
@@ -232,7 +232,7 @@ class Walker {
   // Whether the page says something against the step that it didn't say when one was left last.
   bool complains() {
     const StepErrors said = errors();
-    const std::string before = text::join(linesBefore, "\n");
+    const std::string before = text::join(saidBefore.Lines, "\n");
     const auto isNew = [&](const std::string& text) { return !text::contains(before, text); };
     return std::ranges::any_of(said.Fields, isNew, &StepErrors::Field::Message) ||
            std::ranges::any_of(said.General, isNew);
@@ -373,6 +373,7 @@ class Walker {
       MarkInvalid(filler, refused, result.Step);
       return true;
     }
+    if (AskForSaid(filler, errors().SaidSince(saidBefore))) return true;
     const auto element = filler.Element(clicked);
     if (!element || !(leads || StaysOff(run, *element))) return false;
     AskForMissing(filler);
@@ -466,7 +467,7 @@ class Walker {
   }
   Result<void> finish(const StepControls& controls) {
     if (!controls.Submit.empty()) {
-      (void)HasAgreed(filler, controls.Submit, linesBefore);  // else his answer is missing
+      (void)HasAgreed(filler, controls.Submit, saidBefore.Lines);  // else his answer is missing
       TRY(keepParts(controls.Submit));
       end(controls.Submit, FoundBy::Looks);
       return {};
@@ -492,9 +493,8 @@ class Walker {
   StepErrors errors() { return ErrorsOf(run, filler.Spec.Root, submit.Errors); }
   Result<Change> advance(const std::string& control) {
     const Duration limit = wizard && wizard->StepTimeout > 0s ? wizard->StepTimeout : usualStepLimit;
-    const StepErrors before = errors();
-    linesBefore = before.Lines;
-    return LeaveStep(filler, control, before, submit.Errors, limit);
+    saidBefore = errors();
+    return LeaveStep(filler, control, saidBefore, submit.Errors, limit);
   }
 
   std::string newRoot() {
@@ -538,13 +538,13 @@ class Walker {
   const std::string first;  // leads on from the first step
   Walk result;
   Trail trail;
-  int clicks = 0;                        // that were to lead on
-  bool answersLead = false;              // without any
-  size_t held = 0;                       // requests that the guard had held back when a step was left last
-  std::set<std::string> ledOn;           // what the buttons say that did
-  std::set<std::string> left;            // forms whose rest stands in another one
-  StepErrors refused;                    // what this step said before an answer was written in another way
-  std::vector<std::string> linesBefore;  // all that the page said when a step was left last
+  int clicks = 0;               // that were to lead on
+  bool answersLead = false;     // without any
+  size_t held = 0;              // requests that the guard had held back when a step was left last
+  std::set<std::string> ledOn;  // what the buttons say that did
+  std::set<std::string> left;   // forms whose rest stands in another one
+  StepErrors refused;           // what this step said before an answer was written in another way
+  StepErrors saidBefore;        // all that the page said when a step was left last
 };
 
 }  // namespace

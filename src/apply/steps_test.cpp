@@ -238,6 +238,16 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   ASSERT_TRUE(walk());
   EXPECT_EQ(filler->Fields[0].Err, "the form says: We need your surname, too");
 
+  // It goes by itself, before anybody could say that the step stays.
+  open(R"(<form><label>Email* <input></label><label>Shift <input></label><label>Cap size <input></label>
+    <button type=button id=on>Next</button></form><script>on.onclick = () => {
+      document.body.insertAdjacentHTML('beforeend', '<i id=note>Which shift suits you?</i>');
+      setTimeout(() => note.remove(), 2000);
+    };</script>)");
+  ASSERT_TRUE(walk({}, true));
+  EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Shift")));
+  EXPECT_EQ(filler->Fields.at(1).Err, "the form says: Which shift suits you?");
+
   // Of a question that wasn't found, or in a list that leads to it.
   const std::string beside =
       R"(<div><div role=heading>Shift*</div><div tabindex=0>◔</div><div role=alert>Select a shift</div></div>)";
