@@ -2294,41 +2294,47 @@ TEST_F(Discovers, AHiddenSelectByTheWordsOfItsButton) {
 
 // What the list shows while it is blank is told to screen readers together with its question.
 TEST_F(Discovers, AListByItsQuestionWithoutWhatItsFrameShows) {
-  EXPECT_THAT(read(R"html(<form><div class=auto><span id=q>Tools you know</span><div style="border:1px solid;width:300px"><span id=shown>Pick all you've used</span>
+  EXPECT_THAT(
+      read(
+          R"html(<form><div class=auto><span id=q>Tools you know</span><div style="border:1px solid;width:300px"><span id=shown>Pick all you've used</span>
       <button type=button aria-haspopup=listbox aria-labelledby="shown q">▾</button></div><div aria-hidden=true style="position:fixed;width:1px;height:1px;overflow:hidden;clip-path:inset(50%)">
       <label><select multiple tabindex=-1><option>Excel<option>Xero</select></label></div></div><label>Name <input></label></form>)html",
-                   {.Root = "form", .ByLooks = true}),
-              ElementsAre("select: Tools you know [Excel, Xero]", "text: Name"));
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("select: Tools you know [Excel, Xero]", "text: Name"));
 }
 
 // It begins with the entries that were written before.
 TEST_F(Discovers, AFieldAtTheEndOfTheListOfItsEntries) {
   for (const std::string_view before : {"", "<li role=option>English</li>"})
-    EXPECT_THAT(read(fmt::format(R"(<form><h3><label for=a>Languages</label></h3><ul role=listbox>{}<li role=option><input id=a
+    EXPECT_THAT(
+        read(fmt::format(R"(<form><h3><label for=a>Languages</label></h3><ul role=listbox>{}<li role=option><input id=a
       role=combobox aria-haspopup=listbox></li></ul><label>Name <input></label></form>)",
-                                 before),
-                     {.Root = "form", .ByLooks = true}),
-                ElementsAre("combobox: Languages", "text: Name"));
+                         before),
+             {.Root = "form", .ByLooks = true}),
+        ElementsAre("combobox: Languages", "text: Name"));
 }
 
 TEST_F(Discovers, OneListInAnElementOfManyParts) {
-  EXPECT_THAT(read(R"js(<form><p>A few questions</p><x-list name=days></x-list><label>Name <input></label></form><script>
+  EXPECT_THAT(
+      read(R"js(<form><p>A few questions</p><x-list name=days></x-list><label>Name <input></label></form><script>
     customElements.define('x-list', class extends HTMLElement {
       connectedCallback() {
         this.attachShadow({mode: 'open'}).innerHTML = `<label><div class=start></div><div class=words>Which days?</div>
           <div class=box style="cursor:pointer">Choose days</div><div class=end><i>▾</i></div></label>`;
       }
     });</script>)js",
-                   {.Root = "form", .ByLooks = true}),
-              ElementsAre("combobox: Which days?", "text: Name"));
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre("combobox: Which days?", "text: Name"));
 }
 
 TEST_F(Discovers, NoScaleInTheToolsOfAText) {
-  EXPECT_THAT(read(R"(<style>button{cursor:pointer}</style><form><p>Why us?</p><div><div class=toolbar><span><button type=button aria-label=Bold><svg width=20 height=20></svg></button><button
+  EXPECT_THAT(
+      read(
+          R"(<style>button{cursor:pointer}</style><form><p>Why us?</p><div><div class=toolbar><span><button type=button aria-label=Bold><svg width=20 height=20></svg></button><button
       type=button aria-label=Italic><svg width=20 height=20></svg></button><button type=button aria-label=List><svg width=20 height=20></svg></button></span></div>
       <div><div contenteditable style="height:90px"></div></div></div></form>)",
-                   {.Root = "form", .ByLooks = true}),
-              ElementsAre("textarea: Why us?"));
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("textarea: Why us?"));
 }
 
 TEST_F(Discovers, TheSameElementUnderTheSameId) {

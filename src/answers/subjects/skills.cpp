@@ -78,8 +78,8 @@ bool isCommercial(std::string_view text) {
   return named.in(Normalize(text));
 }
 bool isLetteredElsewhere(const Asked& asked) {
-  const bool saysSo = isCommercial(asked.question) ||
-                      std::ranges::any_of(asked.control.Options, isCommercial, &Option::Label);
+  const bool saysSo =
+      isCommercial(asked.question) || std::ranges::any_of(asked.control.Options, isCommercial, &Option::Label);
   const std::string_view country = saysSo ? "us" : std::string_view(asked.known.country);
   return !country.empty() && lettersOf(country) != lettersOf(asked.candidate().homeCountry);
 }
