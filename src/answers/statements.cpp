@@ -361,8 +361,9 @@ bool ShowsAgreement(const Control& control) {
 }
 
 bool AsksForMore(const Control& control) {
-  const std::string box = control.Options.size() == 1 ? " " + control.Options[0].Label : "";
-  return control.Options.size() < 2 && namesMore(control.Label + box);
+  const std::string box = control.Options.size() == 1 ? control.Options[0].Label : "";
+  return control.Options.size() < 2 &&
+         (namesMore(fmt::format("{} {}", control.Label, box)) || (!box.empty() && namesPrice(control, box)));
 }
 
 // Whether everybody has something to tick in a list: when he can work, what he looks for, or that it is none of these.

@@ -119,6 +119,7 @@ TEST(Statements, ABoxThatTellsOfHimSaysNoWhileItIsBlank) {
         "I don't have a LinkedIn profile",
         "Não tenho CPF (moro fora do Brasil)",
         "Remember me",
+        "I order a check for 49 €",
         "Ich möchte ein Konto anlegen, um den Stand meiner Bewerbung zu verfolgen.",
         "I want to join the talent pool",
         "Meine Bewerbung darf auch für andere offene Stellen der Gruppe berücksichtigt werden.",

@@ -273,7 +273,8 @@ TEST_F(HostilePages, WhatThePageChangesWhileItIsSentStaysHere) {
     EXPECT_FALSE(sent.Submitted || sent.Clicked) << told(sent);
   }
   EXPECT_THAT(world->Employers.Applications(), IsEmpty());
-  EXPECT_TRUE(applyTo(own, question, &permit).Submitted);
+  const auto sent = applyTo(own, question, &permit);
+  EXPECT_TRUE(sent.Submitted) << told(sent);
 }
 
 // Many companies have their forms on one site.
