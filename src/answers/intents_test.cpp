@@ -139,6 +139,10 @@ TEST(Intents, OnlyTheConsentToBeConsideredIsOne) {
        IntentRecruitmentDataConsent},
       {"checkbox", "Ich stimme der Verarbeitung meiner Daten zu. Das kann ich mit Wirkung für die Zukunft widerrufen.",
        IntentRecruitmentDataConsent},
+      {"checkbox", "Jag har tagit del av integritetspolicyn", IntentRecruitmentDataConsent},
+      {"checkbox", "Jeg giver samtykke til, at mine oplysninger opbevares", IntentRecruitmentDataConsent},
+      {"checkbox", "Dichiaro di aver letto l'informativa sulla privacy", IntentRecruitmentDataConsent},
+      {"checkbox", "J'accepte que mon CV soit conservé pendant 2 ans pour d'autres opportunités.", ""},
       {"checkbox", "I accept a background check and the processing of my data", ""},
       {"radio", "Do you consent to the use of AI in the recruiting process?", ""},
   });

@@ -756,20 +756,19 @@ TEST_F(Sending, ThanksInAFrameCountUnderAQuestionThatStoodThereBefore) {
 TEST_F(Sending, AFormThatComesBackWithComplaintsInItsFrameIsRefused) {
   const std::string form =
       "{0}<form method=post action=/send><p><label>Full name* <input name=name {1}></label></p><p><label>Email* <input "
-      "name=mail {2}></label></p><p>{3}<input type=checkbox id=ok name=ok> <label for=ok>I want a copy "
-      "of it</label></p><button>Submit application</button></form>";
+      "name=mail {2}></label></p><p>{3}<input type=checkbox id=ok name=ok> <label for=ok>You may ask my "
+      "school</label></p><button>Submit application</button></form>";
   const auto run_ = [&](const forms::Permit* reviewed) {
     world->Server->forget();
     guard(reviewed);
     world->Server->prescribe("/one", Reply::html("<h1>Apply</h1><iframe src=/form width=700 height=500></iframe>"));
     world->Server->prescribe("/form", Reply::html(fmt::format(fmt::runtime(form), "", "", "", "")));
     world->Server->prescribe(
-        "/send",
-        Reply::html(fmt::format(fmt::runtime(form),
-                                "<div class=errors><b>Check your answers</b><ul><li><a href='#ok'>I want a copy "
-                                "of it</a>: This field is required.</ul></div>",
-                                "value='Ana Maria Souza'", "value=ana@example.com",
-                                "<span class=error>This field is required.</span>")));
+        "/send", Reply::html(fmt::format(fmt::runtime(form),
+                                         "<div class=errors><b>Check your answers</b><ul><li><a href='#ok'>You may ask "
+                                         "my school</a>: This field is required.</ul></div>",
+                                         "value='Ana Maria Souza'", "value=ana@example.com",
+                                         "<span class=error>This field is required.</span>")));
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
     return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
   };
@@ -778,7 +777,7 @@ TEST_F(Sending, AFormThatComesBackWithComplaintsInItsFrameIsRefused) {
   SettleClick(run, outcome);
   ASSERT_TRUE(outcome.Err);
   EXPECT_TRUE(outcome.Err->is(adapters::ErrRefused)) << outcome.Err->text();
-  ASSERT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "I want a copy of it")))
+  ASSERT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "You may ask my school")))
       << json::write(outcome.Fields);
   EXPECT_THAT(outcome.Unfilled[0].Err, HasSubstr("This field is required"));
 }

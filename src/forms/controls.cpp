@@ -174,16 +174,20 @@ static std::optional<std::vector<int>> withoutAgreement(const Control& control) 
   return std::nullopt;
 }
 
-// Whether a box has him say something that few forms go without, in whatever words: that all he tells is true, that he
-// has read the conditions, that his data may be kept. What else they would send him, or keep him for, is no part of it,
-// and what he wishes he may leave out.
+// Whether a box says what few forms go without: that all he tells is true, that he has read the conditions, or that he
+// may be checked; or that it stands by the declaration above it. What else they would send him, or keep him for, is no
+// part of it.
 bool vouches(const Control& control) {
-  static const Pattern wishes(
-      R"(^(?:(?:yes|sim|si|ja|oui|tak|ano) )?(?:i want|id like|i would like|i wish|quero|desejo|gostaria|quiero|deseo|me gustaria|)"
-      R"(ich (?:mochte|will|wunsche)|je (?:souhaite|veux|voudrais)|jaimerais|vorrei|desidero|voglio|ik (?:wil|wens)|)"
-      R"(jag (?:vill|onskar)|jeg (?:vil|onsker)|chce|chci|haluan)\b)");
-  return control.LoneCheckbox() && !control.Free && !wishes.matches(answers::Normalize(control.Options[0].Label)) &&
-         !answers::AsksForMore(control) && answers::StatementIn(control).Whole;
+  static const Pattern word(
+      R"(\b(?:true|truthful|accurate|correct|verdadeir[ao]s?|corret[ao]s?|verdader[ao]s?|correct[ao]s|veraz|)"
+      R"(wahrheits\w*|richtig|richtigkeit|exactes?|l?exactitude|veracite|sincer\w*|veridi\w*|veritier\w*|corrett\w*|)"
+      R"(naar waarheid|juist|juistheid|prawdziw\w*|zgodne z prawda|riktiga?|riktige?|korrekta?|korrekte|sanna?|pravdiv\w*|)"
+      R"((?:i|ive) (?:have )?(?:read|reviewed|understood|understand|acknowledge)|li e|(?:estou|declaro) ciente|he leido|jai lu|gelesen|)"
+      R"(declaration|declaracao|declaracion|dichiarazione|erklarung|verklaring|oswiadczeni\w*|forsakran|erklaring|)"
+      R"((?:background|reference|criminal record|consumer) (?:checks?|reports?|investigations?|screenings?))\b)");
+  const std::string says =
+      control.LoneCheckbox() ? answers::Normalize(control.Label + " " + control.Options[0].Label) : "";
+  return word.matches(says) && !answers::AsksForMore(control) && answers::StatementIn(control).Whole;
 }
 
 // Whether he must agree or refuse, and to more than news: only a box says either by itself.
