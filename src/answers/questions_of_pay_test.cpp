@@ -3,6 +3,7 @@
 #include "answers/intents.h"
 #include "answers/learn.h"
 #include "answers/test_questions.h"
+#include "answers/units.h"
 
 namespace quillon::answers {
 namespace {
@@ -46,6 +47,16 @@ TEST(Questions, ANoticePeriodIsCountedInTheUnitOfTheForm) {
                                             {"Notice period", "We start on the first day of a month.", "30 days"},
                                             {"Kündigungsfrist", "", "30 Tage"}})
     expectAnswers({{"text", label, {}, answer, "Milano, Italia", help}});
+}
+
+TEST(Questions, AUnitBesideTheFieldIsNotTypedAgainInAnyLanguage) {
+  for (const auto& [told, beside, typed] : {std::tuple{"30 giorni", "in giorni", "30"},
+                                            {"1 maand", "dagen", "30"},
+                                            {"4 Wochen", "veckor", "4"},
+                                            {"2 månader", "månader", "2"},
+                                            {"30 km", "km", "30"},
+                                            {"15 días", "kuukautta", "15 días"}})
+    EXPECT_EQ(WithoutUnitBeside(told, beside), typed) << beside;
 }
 
 TEST(Questions, AListBehindPayAsksForItsTime) {

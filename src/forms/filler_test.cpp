@@ -1097,6 +1097,11 @@ TEST_F(Fills, WithoutWhatStandsBesideTheField) {
     <label for=c>Distance to work</label><div class=row><input id=c name=km>km</div></form>)");
   (void)FillForm(run, {.ByLooks = true});
   EXPECT_EQ(held(), (std::map<std::string, std::string>{{"weeks", "2"}, {"days", "14"}, {"km", "30"}}));
+
+  open(R"(<form><p><label>Preavviso <input name=giorni></label> <small>in giorni</small></p>
+    <p><label>Uppsägningstid <input name=veckor></label> <small>veckor</small></p></form>)");
+  (void)FillForm(run, {.ByLooks = true});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"giorni", "14"}, {"veckor", "2"}}));
 }
 
 // ---- what is sent is what was reviewed ----
