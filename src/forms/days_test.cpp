@@ -283,6 +283,39 @@ TEST_F(FillsDays, ADayWhoseCalendarStaysOpenUntilOneClicksBesideIt) {
   EXPECT_EQ(held()["day"], "14/08/1995");
 }
 
+// Nobody can write in it then, and its calendar names the months to which it leads, both behind its heading.
+TEST_F(FillsDays, ADayWhoseFieldClosesItselfToWhoeverComes) {
+  run.Applicant.Profile.Answers = {
+      {.Key = answers::OwnKey("First day at sea"), .Question = "First day at sea", .Text = "2027-05-11"}};
+  open(
+      R"js(<form><label>Email<input type=email></label><div style="position: relative"><label for=day>First day at sea *</label><input id=day
+      placeholder="Pick a date" class=datepicker><input type=hidden name=day id=kept><div id=pop style="position: absolute; top: 30px; background: #fff" hidden></div></div></form><script>
+    let shown = new Date(2027, 2, 1);
+    const name = by => new Date(2027, shown.getMonth() + by, 1).toLocaleDateString('en', {month: 'long'});
+    const draw = () => {
+      const days = Array.from({length: new Date(2027, shown.getMonth() + 1, 0).getDate()}, (_, i) => i + 1);
+      pop.innerHTML = `<div><button type=button>${name(0)} 2027</button> <button type=button title=${name(-1)}><i></i></button> <button type=button
+        title=${name(1)}><i></i></button></div><table><tr>${days.map(day => `<td><button type=button>${day}</button>${day % 7 ? '' : '<tr>'}`).join('')}</table>`;
+    };
+    day.onfocus = () => { day.readOnly = true; pop.hidden = false; draw(); };
+    day.onblur = () => { day.readOnly = false; };
+    pop.onmousedown = event => event.preventDefault();
+    pop.onclick = event => {
+      const button = event.target.closest('button'), number = Number(button?.textContent);
+      if (number) {
+        kept.value = `2027-${shown.getMonth() + 1}-${number}`;
+        day.value = `${number} ${name(0)} 2027`;
+        pop.hidden = true;
+      } else if (button?.title) {
+        shown = new Date(2027, shown.getMonth() + (button.title === name(1) ? 1 : -1), 1);
+        draw();
+      }
+    };</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(outcome.Fields, "First day at sea").Value, "2027-05-11") << json::write(outcome.Fields);
+  EXPECT_EQ(held()["day"], "2027-5-11");
+}
+
 // What asks for a choice tells only once it is open that it wants a day.
 TEST_F(FillsDays, ADayBehindAButton) {
   run.Applicant.Profile.Preferences.NoticePeriod = "2027-03-09";
