@@ -16,6 +16,11 @@ TEST(Questions, ContactDataAreUnderstoodInGerman) {
        {"text", "E-Mail-Adresse", {}, "nora@example.com"},
        {"text", "E-Mail-Adresse (An diese Adresse senden wir die Eingangsbestätigung.)", {}, "nora@example.com"},
        {"text", "Telefonnummer (der Person, die wir im Notfall anrufen.)", {}, ""},
+             {"text", "Handynummer (Damit die Heimleitung Sie anrufen kann)", {}, "+55 11 99999-0000"},
+             {"text", "Handynummer", {}, "+55 11 99999-0000", "Berlin, Germany", "damit der Chef dich anrufen kann"},
+             {"text", "Handynummer", {}, "", "Berlin, Germany", "Damit wir Ihren letzten Chef anrufen können"},
+             {"text", "Telefoonnummer", {}, "+55 11 99999-0000", "Utrecht, Netherlands", "Zodat de manager je kan bellen"},
+             {"text", "Telefoonnummer", {}, "", "Utrecht, Netherlands", "van de persoon die we in noodgevallen bellen"},
        {"text", "Confirmar e-mail", {}, "nora@example.com"},
        {"text", "Telefonnummer", {}, "+55 11 99999-0000"},
        {"text", "Wohnort", {}, "São Paulo"},
@@ -37,8 +42,15 @@ TEST(Questions, AnAsideMakesNoOtherQuestionOfHisNameOrGender) {
                              "As in NRIC / Passport",
                              "It doesn't count against you.",
                              "For statistics only; recruiters don't see it.",
-                             "Usamos apenas para marcar a entrevista."};
-  const char* const others[]{"Of your last manager.", "The one of your company.", "For the person who referred you.",
+                             "Usamos apenas para marcar a entrevista.",
+                             "So that the home manager can ring you for a chat",
+                             "so HR can put it on your badge",
+                             "In case our driver needs to find you",
+                             "The store manager calls you on this one",
+                             "Para que a gerente possa ligar para você",
+                             "Para que el jefe de sala te llame"};
+  const char* const others[]{"Of your last manager.", "So that we can ring your last manager",
+                             "Para que possamos ligar para o seu último gestor", "The one of your company.", "For the person who referred you.",
                              "Where you were born.", "Project"};
   const auto options = [](std::string_view label) {
     return label == "Gender" ? std::vector<std::string>{"Female", "Male"} : std::vector<std::string>();

@@ -260,6 +260,16 @@ static std::string withExperience(std::string_view text) {
   return earlier.replaceAll(plain, [](const Match& match) { return std::string(match[match.has(1) ? 1 : 2]); });
 }
 
+// "Handynummer (Damit die Heimleitung Sie anrufen kann)": what is said in brackets is in the language of the label,
+// which few of its own words may tell.
+static std::string withAsideInEnglish(std::string_view label) {
+  static const Pattern aside(R"(^([^()]*[^()\s])(\s*\()([^()\s]+(?:\s+[^()\s]+){3,})(\)\W*)$)");
+  const auto parts = aside.find(label);
+  if (!parts || !isInOtherTongue((*parts)[1])) return inEnglish(label);
+  return fmt::format("{}{}{}{}", inEnglish((*parts)[1]), (*parts)[2], inEnglishBeside((*parts)[3], (*parts)[1]),
+                     (*parts)[4]);
+}
+
 Said saidBy(std::string_view label, const Control& control) {
   // "DisabilityStatus", but not "Postc."
   const bool isName =
@@ -271,7 +281,7 @@ Said saidBy(std::string_view label, const Control& control) {
       R"(sal[áa]rios\b|ordenados\b|sueldos\b|mensilit[àa]|(?:payments|times)\b)))"
       R"((?:\s(?:(?:a|per) year|annual(?:ly)?|(?:por|ao|al) a[nñ]o)\b)?)");
   const std::string english = payments.replaceAll(
-      withoutEcho(inEnglish(withoutHelp(readable, control))),
+      withoutEcho(withAsideInEnglish(withoutHelp(readable, control))),
       [](const Match& match) { return fmt::format("{} payments", match.has(1) ? match[1] : match[2]); });
   label = english;
   // "Driving licence no."
@@ -318,7 +328,12 @@ Said saidBy(std::string_view label, const Control& control) {
       R"((?i)[\s,;(–-]*\b(?:e\.? ?g|z\. ?b|p\. ?ex|p\. ?ej|bijv|ex|ej|f\.? ?eks|for example|example|exemplo|ejemplo|beispiel|esempio)\b)"
       R"([.:]*\s*[+(]*\d[\d\s()./+-]*\)?\s*$)");
   beside = sample.replaceAll(beside, "");
-  if (!beside.empty()) said.all += ". " + beside;
+  if (!beside.empty()) {  // a sentence of its own, however it is written
+    const text::Decoded first = text::decode(beside);
+    said.all += ". ";
+    text::append(said.all, text::upper(first.rune));
+    said.all += beside.substr(size_t(first.size));
+  }
 
   // "Email (We send the confirmation there.)": what is a whole sentence stands beside the question.
   static const Pattern bracketed(R"(^([^()]*[^()\s])\s*\(([^()?]* [^()?]*[^()?.][.!])\)\W*$)");
