@@ -230,6 +230,14 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
     static const Pattern dial(R"(\s*\(?\+\d{1,4}\)?)");
     text = dial.replaceAll(text, " ");
   }
+  if (subject.intent == IntentCurrentCompany || subject.intent == IntentCurrentTitle) {
+    // "Where do you work now? (Or your last job, if you're between jobs)": the latest one either way.
+    static const Pattern orLast(
+        R"((?i)[\s,;(–-]*\b(?:or|ou|o|u) (?:(?:did,? )?in )?(?:your |the |[oa] |el |la |tu |seu |sua )?)"
+        R"((?:last|latest|most recent|previous|[úu]ltim[oa]|anterior)(?: (?:one|job|employer|company|position|role|post|emprego|empresa|trabalho|empleo|trabajo|puesto|cargo))?)"
+        R"((?:,? (?:if|when|se|si|caso|quando|cuando) [^?.()]*)\)?)");
+    if (std::string plain = orLast.replaceAll(text, " "); !text::isBlank(plain)) text = std::move(plain);
+  }
   if (subject.holds == Holds::Pay) text = withoutMeasures(text);
   if (subject.intent != IntentDriversLicense) text = withoutSignsAsked(text);
   text = withoutConditions(subject.intent, withoutReasons(withoutDirections(text)));

@@ -16,11 +16,11 @@ TEST(Questions, ContactDataAreUnderstoodInGerman) {
        {"text", "E-Mail-Adresse", {}, "nora@example.com"},
        {"text", "E-Mail-Adresse (An diese Adresse senden wir die Eingangsbestätigung.)", {}, "nora@example.com"},
        {"text", "Telefonnummer (der Person, die wir im Notfall anrufen.)", {}, ""},
-             {"text", "Handynummer (Damit die Heimleitung Sie anrufen kann)", {}, "+55 11 99999-0000"},
-             {"text", "Handynummer", {}, "+55 11 99999-0000", "Berlin, Germany", "damit der Chef dich anrufen kann"},
-             {"text", "Handynummer", {}, "", "Berlin, Germany", "Damit wir Ihren letzten Chef anrufen können"},
-             {"text", "Telefoonnummer", {}, "+55 11 99999-0000", "Utrecht, Netherlands", "Zodat de manager je kan bellen"},
-             {"text", "Telefoonnummer", {}, "", "Utrecht, Netherlands", "van de persoon die we in noodgevallen bellen"},
+       {"text", "Handynummer (Damit die Heimleitung Sie anrufen kann)", {}, "+55 11 99999-0000"},
+       {"text", "Handynummer", {}, "+55 11 99999-0000", "Berlin, Germany", "damit der Chef dich anrufen kann"},
+       {"text", "Handynummer", {}, "", "Berlin, Germany", "Damit wir Ihren letzten Chef anrufen können"},
+       {"text", "Telefoonnummer", {}, "+55 11 99999-0000", "Utrecht, Netherlands", "Zodat de manager je kan bellen"},
+       {"text", "Telefoonnummer", {}, "", "Utrecht, Netherlands", "van de persoon die we in noodgevallen bellen"},
        {"text", "Confirmar e-mail", {}, "nora@example.com"},
        {"text", "Telefonnummer", {}, "+55 11 99999-0000"},
        {"text", "Wohnort", {}, "São Paulo"},
@@ -35,8 +35,11 @@ TEST(Questions, ContactDataAreUnderstoodInGerman) {
 
 // Why and how somebody is asked who he is changes nothing. Whose name it is does.
 TEST(Questions, AnAsideMakesNoOtherQuestionOfHisNameOrGender) {
-  const std::pair<const char*, std::string> plain[]{
-      {"Legal first name", "Nora"}, {"Email", "nora@example.com"}, {"Gender", "Female"}, {"Surname", "Vale Prado"}};
+  const std::pair<const char*, std::string> plain[]{{"Legal first name", "Nora"},
+                                                    {"Email", "nora@example.com"},
+                                                    {"Gender", "Female"},
+                                                    {"Surname", "Vale Prado"},
+                                                    {"Mobile number", "+55 11 99999-0000"}};
   const char* const asides[]{"As printed on your passport or bank card, please.",
                              "We text more than we call.",
                              "As in NRIC / Passport",
@@ -49,9 +52,13 @@ TEST(Questions, AnAsideMakesNoOtherQuestionOfHisNameOrGender) {
                              "The store manager calls you on this one",
                              "Para que a gerente possa ligar para você",
                              "Para que el jefe de sala te llame"};
-  const char* const others[]{"Of your last manager.", "So that we can ring your last manager",
-                             "Para que possamos ligar para o seu último gestor", "The one of your company.", "For the person who referred you.",
-                             "Where you were born.", "Project"};
+  const char* const others[]{"Of your last manager.",
+                             "So that we can ring your last manager",
+                             "Para que possamos ligar para o seu último gestor",
+                             "The one of your company.",
+                             "For the person who referred you.",
+                             "Where you were born.",
+                             "Project"};
   const auto options = [](std::string_view label) {
     return label == "Gender" ? std::vector<std::string>{"Female", "Male"} : std::vector<std::string>();
   };

@@ -22,6 +22,7 @@ TEST(Questions, ANoticePeriodIsNoEmployer) {
       {"text", "¿Cuánto preaviso debes dar en tu empresa actual?", {}, "30 días"},
       {"text", "Current employer", {}, "Globex Ltda"},
       {"text", "Current or last company", {}, "Globex Ltda"},
+      {"text", "Where do you work now? (Or your last job, if you're between jobs)", {}, "Globex Ltda"},
       {"text", "Current/last employer", {}, "Globex Ltda"},
       {"text", "Current/last job title", {}, "Engineer"},
       {"text", "Start date at your current employer", {}, "2018-02"},

@@ -322,7 +322,7 @@ bool tellsWhose(std::string_view aside) {
       whom(
           R"((?i)\b(?:person|people|somebody|someone|else|company|employer|school|university|child(?:ren)?|pessoa|algu[ée]m|)"
           R"(empresa|empregador|escola|filh[ao]s?|persona|alguien|hij[ao]s?|born|birth|nasc\w+|nac\w+|)"
-          R"(who|where|which|que|onde|donde|quem|quien|code|c[óo]digo|initials?|iniciais|digits?)\b)");
+          R"(who|where|which|que|onde|donde|quem|quien|appl(?:y|ying|ied) for|code|c[óo]digo|initials?|iniciais|digits?)\b)");
   // "Name (project)", but "Gender (voluntary)"
   const judge::FormWords& marks = judge::WordsOfForms();
   static const Pattern idle(
@@ -382,8 +382,8 @@ Reading read(std::string_view intent, const Said& said, std::string_view company
   const uint32_t also = subjects()[size_t(row)].also;
   if (also & (shared::self | shared::survey))
     if (const auto [core, aside] = withoutAside(said.all); !core.empty() && !aside.empty())
-      if (const Reading alone = readText(intent, core, said, company, tongue);
-          alone.whole && tellsAlone(size_t(row), core)) {
+      if (Reading alone = readText(intent, core, said, company, tongue); alone.whole && tellsAlone(size_t(row), core)) {
+        alone.core = core;
         if (!tellsWhose(aside)) return alone;
         if (speaksOfOthers(withoutDoers(aside))) return {};
       }

@@ -17,6 +17,8 @@ struct Reading {
   bool details = false;   // with a yes it wants more than a yes: "If so, who?"
   bool sure = false;      // every word of it is known
   std::string tool = {};  // the one name that no list holds, where the subject takes one: "years of Tableau"
+  std::string core =
+      {};  // what asks, where all the rest only says why: "Phone (So that the home manager can ring you)"
 };
 // Only what asks is read, unless it points to what stands beside it: "Does that suit you?" The company is the
 // employer's name and may be empty.

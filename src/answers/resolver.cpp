@@ -229,7 +229,9 @@ std::optional<Value> Resolver::understood(const Reading& reading, std::string_vi
     const bool number = !text || typesNumber(control, said.all);
     return pay.fits || !number ? std::move(pay.value) : Value();
   }
-  Value value = valueOf(intent, asked);
+  Said core = said;
+  if (!reading.core.empty()) core.asks = core.all = reading.core;
+  Value value = valueOf(intent, reading.core.empty() ? asked : this->asked(intent, core, control));
   if (!value) return std::nullopt;
   // "I do not need a visa": what is known about the visa is turned round.
   if (reading.reversed) value = turned(std::move(value));
