@@ -141,7 +141,7 @@ bool asksHowMuchOf(const Control& before, const Control& control) {
 bool asksWhenAppointed(const Resolver& known, const std::vector<Control>& controls, size_t place) {
   constexpr size_t near = 4;
   static const Phrases appointed = phrasesOf(words::dateAppointed);
-  static const Pattern format(R"((?i)\s*\((?:[admy/\s.-]+|m[eê]s ?/ ?a[nñ]o)\)\s*$)");
+  static const Pattern format(R"((?i)\s*\((?:[admy/\s.-]+|month ?/ ?year|m[eê]s ?/ ?a[nñ]o)\)\W*$)");
   const Control& date = controls[place];
   if (appointed.of(Normalize(format.replaceAll(inEnglish(CleanLabel(date.Label)), ""))) == 0) return false;
   const auto jobs = JobsLatestFirst(known.Profile());
@@ -256,6 +256,31 @@ void readUnits(const Resolver& known, std::vector<Control>& controls) {
   }
 }
 
+// "Total experience (yrs)" and "Total experience (months)", side by side, take one answer: "7 years 6 months".
+void readMeasures(const Resolver& known, std::vector<Control>& controls) {
+  static const Pattern measure(R"(^(.*\S)\s*\((?:in )?(\p{L}+)\.?\)\W*$)"), counted(R"((\d+)\s*(\p{L}+))");
+  for (size_t i = 0; i + 1 < controls.size(); ++i) {
+    Control &first = controls[i], &second = controls[i + 1];
+    const auto larger = measure.find(first.Label), smaller = measure.find(second.Label);
+    if (!larger || !smaller || first.Kind != "text" || second.Kind != "text" || (*larger)[1] != (*smaller)[1]) continue;
+    const uint32_t units[]{unitOf(Normalize(inEnglish((*larger)[2]))), unitOf(Normalize(inEnglish((*smaller)[2])))};
+    if (units[1] == 0 || units[0] <= units[1]) continue;
+    // What he has said to one of them is no part of another answer.
+    const Value own = known.Want("", second.Label, {.Kind = "text", .Label = second.Label});
+    if (own.Source == "answer_bank" && text::integer(own.Text)) continue;
+    const Control whole{.Kind = "text", .Label = std::string((*larger)[1])};
+    const store::FieldResult field = known.Describe(whole);
+    const std::string told = known.Want(field.Intent, field.Label, whole).Text;
+    std::string parts[2];
+    for (const Match& part : counted.findAll(told))
+      for (size_t at = 0; at < 2; ++at)
+        if (unitOf(Normalize(part[2])) == units[at]) parts[at] = part[1];
+    if (parts[0].empty()) continue;
+    first.Unit = parts[0];
+    second.Unit = parts[1].empty() ? "0" : parts[1];  // "7 years"
+  }
+}
+
 }  // namespace
 
 void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
@@ -265,6 +290,7 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
   std::optional<size_t> degree;
   std::vector<std::string> labels, written;
   readUnits(known, controls);
+  readMeasures(known, controls);
   for (const Control& control : controls) written.push_back(control.Label);
   for (size_t i = 0; i < controls.size(); ++i) {
     Control& control = controls[i];

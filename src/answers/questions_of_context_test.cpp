@@ -289,11 +289,17 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
         text("Jahr des Ausbildungsabschlusses", "2012")}},
       {citizen, {text("Postnummer", ""), text("By", "Zaragoza")}},
       {nurse, {text("Curso (do grau indicado)", "Enfermería quirúrgica"), text("Nome (desse grau)", "")}},
+      // One answer in two fields.
+      {nurse, {text("Total experience (yrs)", "15"), text("Total experience (months)", "0")}},
       // When he came to the employer that stands before it.
       {nurse,
        {text("Current or most recent employer", "Globex Ltda"), text("Post held", "Engineer"),
         text("Date appointed", "2018-02")}},
       {nurse, {text("Present employer", "Globex Ltda"), text("Date joined (MM/YYYY)", "02/2018")}},
+      {nurse,
+       {text("Present or most recent position", "Engineer"), text("Employer", "Globex Ltda"),
+        text("From (month/year):", "02/2018")}},
+      {nurse, {text("Email", "nora@example.com"), text("From (month/year)", "")}},
       {promoted, {text("Present employer", "Globex Ltda"), text("Date joined", "")}},
       {nurse, {text("Email", "nora@example.com"), text("Date appointed", "")}},
       {nurse, {text("Previous employer", "Initech"), text("Date appointed", "")}},

@@ -16,6 +16,7 @@ TEST(Questions, ContactDataAreUnderstoodInGerman) {
        {"text", "E-Mail-Adresse", {}, "nora@example.com"},
        {"text", "E-Mail-Adresse (An diese Adresse senden wir die Eingangsbestätigung.)", {}, "nora@example.com"},
        {"text", "Telefonnummer (der Person, die wir im Notfall anrufen.)", {}, ""},
+       {"text", "Nice to meet you, Nora. What's the best number to get you on?", {}, "+55 11 99999-0000"},
        {"text", "Handynummer (Damit die Heimleitung Sie anrufen kann)", {}, "+55 11 99999-0000"},
        {"text", "Handynummer", {}, "+55 11 99999-0000", "Berlin, Germany", "damit der Chef dich anrufen kann"},
        {"text", "Handynummer", {}, "", "Berlin, Germany", "Damit wir Ihren letzten Chef anrufen können"},

@@ -229,9 +229,11 @@ std::optional<Value> Resolver::understood(const Reading& reading, std::string_vi
     const bool number = !text || typesNumber(control, said.all);
     return pay.fits || !number ? std::move(pay.value) : Value();
   }
+  // Beside a choice may stand what it means: "Schwerbehinderung (GdB ab 50)".
   Said core = said;
-  if (!reading.core.empty()) core.asks = core.all = reading.core;
-  Value value = valueOf(intent, reading.core.empty() ? asked : this->asked(intent, core, control));
+  const bool alone = text && !reading.core.empty();
+  if (alone) core.asks = core.all = reading.core;
+  Value value = valueOf(intent, alone ? this->asked(intent, core, control) : asked);
   if (!value) return std::nullopt;
   // "I do not need a visa": what is known about the visa is turned round.
   if (reading.reversed) value = turned(std::move(value));

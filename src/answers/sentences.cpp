@@ -173,7 +173,7 @@ bool saysNothing(std::string_view sentence) {
       R"((?i)^\W*(?:hi|hello|hey|thanks?(?: you)?|(?:nice|pleased|great) to meet you|great|perfect|awesome|hola|)"
       R"(encantad[oa]s?(?: de conocerte)?|genial|perfecto|gracias|estupendo|olá|oi|(?:muito )?prazer|ótimo|obrigad[oa]|)"
       R"(hallo|danke|super|prima|freut uns|bonjour|salut|merci|enchantée?s?|parfait|ciao|piacere|grazie|perfetto|)"
-      R"(leuk je te ontmoeten|bedankt|top|hej|hei|tack|takk|tak|cześć|dziękujemy|świetnie)[\s!.,:)]*$)");
+      R"(leuk je te ontmoeten|bedankt|top|hej|hei|tack|takk|tak|cześć|dziękujemy|świetnie)(?:,? (?-i:\p{Lu})[\p{L}'’-]+)?[\s!.,:)]*$)");  // "Thanks, Nora!"
   // "1234 AB", "756.xxxx.xxxx.xx", "10-stellig": how its number looks.
   static const Pattern shape(
       R"((?i)^\W*(?:\d{4}\s?(?-i:[A-Z]{2})|[\dx][\dx.\s/-]{3,}|)"
