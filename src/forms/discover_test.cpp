@@ -811,6 +811,18 @@ TEST_F(Discovers, ADateInPartsAmongOtherFields) {
       ElementsAre("text: Name", "combobox: Degree", "text: Date of birth"));
 }
 
+// The unit behind a field is no question of the next one.
+TEST_F(Discovers, OneAnswerInSeveralFieldsByTheirUnits) {
+  EXPECT_THAT(read(R"(<form><table><tr><td>Total experience</td><td><input> yrs <input> months</td></tr></table>
+    <fieldset><legend>Height</legend><input id=f><label for=f>ft</label> <input id=i><label for=i>in</label></fieldset>
+    <div><label for=h>Way to work</label><div><input id=h><span>hours</span><input><span>minutes</span></div></div>
+    <div><label>Days a week <input></label> <label>Hours a day <input></label></div></form>)",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Total experience (yrs)", "text: Total experience (months)", "text: Height (ft)",
+                          "text: Height (in)", "text: Way to work (hours)", "text: Way to work (minutes)",
+                          "text: Days a week", "text: Hours a day"));
+}
+
 TEST_F(Discovers, WhatSaysNoMoreThanItsAnswer) {
   EXPECT_THAT(
       read(

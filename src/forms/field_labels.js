@@ -1,6 +1,30 @@
 /** How a field that is blank shows what an answer looks like, instead of naming itself: "e.g. Leeds", "name@example.com". */
 const EXAMPLE = /\S@\S|^\W*(e\.? ?g|ex|(por|par|for|per|p\.?) (ex|ej)\p{L}*|z\.? ?b|zum beispiel|np|bijv\p{L}*|bv|t\.? ?ex|f\.? ?eks|es\.)[.:,]* /iu;
 
+/** What is told in several fields, each behind the other, with its unit right behind it: "Experience [ ] yrs [ ] months", "[ ] ft [ ] in". */
+const MEASURE =
+  /^(years?|yrs?|months?|mths?|weeks?|wks?|days?|hours?|hrs?|h|minutes?|mins?|feet|ft|foot|inch(es)?|in|stones?|st|pounds?|lbs?|jahre?n?|monate?n?|wochen?|tage?n?|stunden?|std|minuten|min|ans?|ann[ée]es?|mois|semaines?|jours?|heures?|a[nñ]os?|m[eê]s|meses|semanas?|d[ií]as?|horas?|minutos?|anni|mesi|settimane|giorni|ore|minuti|jaar|maanden|weken|dagen|uur|lat|miesi[ęe]cy|[åa]r|m[åa]n(ad|ed)er|roky?|let|m[ěe]s[íi]c[ůu]|vuotta|kuukautta)\.?$/iu;
+/**
+ * Such fields with their units, where a field is one of them.
+ * @param {Element} field
+ * @param {(element: Element) => number} fieldsIn
+ */
+function measuresWith(field, fieldsIn) {
+  let box = up(field);
+  while (box && fieldsIn(box) < 2) box = up(box);
+  if (!box || fieldsIn(box) > 3) return [];
+  const fields = deepAll(box, FIELD).filter(one => rendered(one) && one.matches('input, select'));
+  const measures = fields.map((one, i) => {
+    const range = one.ownerDocument.createRange();
+    range.selectNodeContents(/** @type {Element} */ (box));
+    range.setStartAfter(one);
+    if (fields[i + 1]) range.setEndBefore(/** @type {Element} */ (fields[i + 1]));
+    return {field: one, unit: clean(range.toString())};
+  });
+  const units = new Set(measures.map(({unit}) => unit));
+  return fields.length === fieldsIn(box) && units.size === fields.length && [...units].every(unit => MEASURE.test(unit)) ? measures : [];
+}
+
 /** What each field is called. @param {ReturnType<typeof namedByTables>} form */
 function fieldLabels(form) {
   const {root, says, fieldsIn, holdsField, ownBox, ownLabel, askedInTalk, before, above, context, gridWords} = form;
@@ -176,6 +200,15 @@ function fieldLabels(form) {
 
   /** @returns {Words} */
   const labelNow = (/** @type {Element} */ element) => {
+    const measures = element.matches('input, select') ? measuresWith(element, fieldsIn) : [];
+    const measure = measures.find(({field}) => field === element);
+    if (!measure) return labelAlone(element);
+    const asked = labelAlone(/** @type {Element} */ (measures[0]?.field)), over = MEASURE.test(asked.text) ? before(up(element) || element) : asked;
+    return over.text ? {text: `${over.text} (${measure.unit})`, from: over.from} : asked;
+  };
+
+  /** @returns {Words} */
+  const labelAlone = (/** @type {Element} */ element) => {
     const own = ownLabel(element), phone = own.from[0] === element ? phoneOver(element) : none;
     if (phone.text) return phone;
     if (says(own.text)) return own.from[0] === element ? readBeside(element, own) : wholeOf(element, own);
