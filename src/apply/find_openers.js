@@ -90,6 +90,7 @@
     if ((fills.test(words) && form.test(words)) || answers.test(words)) return !another.test(sentence); // "Fill in the form"
     return sentence !== words && !another.test(sentence) && (APPLIES.test(sentence) || asksToFill || (form.test(words) && APPLIES.test(textOf(heading))));
   };
+  const otherPages = /conta[ck]t|kontakt|about|jobs|careers|vacanc|openings|home|vagas|vacantes|empleos|stellen|offres|map|direction|news|blog|instagram|facebook|www\.|@/i;
   const isFile = (/** @type {Element} */ element) => /\.(pdf|docx?|odt|rtf)($|[?#])/i.test(hrefOf(element));
   const offers = controls.filter(element => {
     const words = wordsOn(element);
@@ -178,7 +179,13 @@
     };
     const on = content.filter(element => leadsOn.test(wordsOn(element)) && !isInMenu(element));
     const drawn = (/** @type {Element} */ element) => dialog || !element.matches('a, area') || looksPressed(element);
-    const left = content.filter(element => drawn(element) && /\p{L}/u.test(wordsOn(element)) && !notOn.test(wordsOn(element)));
+    const says = content.filter(element => /\p{L}/u.test(wordsOn(element)) && !notOn.test(wordsOn(element)));
+    /** "Chuck your hat in the ring": a link on a line of its own is as good as a button. @param {HTMLElement} element */
+    const standsAlone = element =>
+      /^http/.test(hrefOf(element)) && !isFile(element) && !otherPages.test(wordsOn(element)) && !another.test(wordsOn(element)) &&
+      hrefOf(element).split('#')[0] !== element.ownerDocument.URL.split('#')[0] &&
+      (styleOf(element).display === 'block' || (!styleOf(up(element) || element).display.startsWith('inline') && textOf(up(element)) === textOf(element)));
+    const pressed = says.filter(drawn), left = pressed.length ? pressed : says.filter(standsAlone);
     const part = openPart();
     for (const element of part ? [part] : on.length ? on : left.length === 1 ? left : []) ways.push({element, offers: false});
   }

@@ -539,6 +539,23 @@ TEST_F(Pages, BetweenApplyAndTheFormMayStandAPageOfWords) {
   EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "form");
 }
 
+// Whatever it says: "Chuck your hat in the ring".
+TEST_F(Pages, TheOnlyLinkOnALineOfItsOwnLeadsOn) {
+  world->Server->prescribe(
+      "/f",
+      Reply::html(
+          "<form id=x><label>Name <input></label><input type=email><input type=file><button>Send</button></form>"));
+  const std::string hat = "<h1>Baker</h1><p>We bake at night.</p><p><a href=/f>Chuck your hat in the ring →</a></p>";
+  open(hat + "<p>Questions? Read <a href=/about>what we do</a> first.</p>");
+  EXPECT_FALSE(FindGeneric(run, 5s).Err);
+  for (const std::string& page :
+       {hat + "<p><a href=/g>Or have a yarn</a></p>",
+        std::string("<h1>Baker</h1><p>We bake at night.</p><p><a href=/f>Contact us</a></p>")}) {
+    open(page);
+    EXPECT_TRUE(FindGeneric(run, 1s).Err) << page;
+  }
+}
+
 TEST_F(Pages, ASignInIsNoneBesideAWayThatNeedsNoAccount) {
   for (const std::string_view way :
        {"Apply without an account", "Continue as a guest", "Ohne Registrierung bewerben", "Candidatar-se sem cadastro",
