@@ -90,7 +90,7 @@
     if ((fills.test(words) && form.test(words)) || answers.test(words)) return !another.test(sentence); // "Fill in the form"
     return sentence !== words && !another.test(sentence) && (APPLIES.test(sentence) || asksToFill || (form.test(words) && APPLIES.test(textOf(heading))));
   };
-  const otherPages = /conta[ck]t|kontakt|about|jobs|careers|vacanc|openings|home|vagas|vacantes|empleos|stellen|offres|map|direction|news|blog|instagram|facebook|www\.|@/i;
+  const otherPages = /conta[ck]t|kontakt|about(?! you)|jobs|careers|vacanc|openings|home|vagas|vacantes|empleos|stellen|offres|map|direction|news|blog|instagram|facebook|www\.|@/i;
   const isFile = (/** @type {Element} */ element) => /\.(pdf|docx?|odt|rtf)($|[?#])/i.test(hrefOf(element));
   const offers = controls.filter(element => {
     const words = wordsOn(element);

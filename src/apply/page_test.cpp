@@ -546,8 +546,10 @@ TEST_F(Pages, TheOnlyLinkOnALineOfItsOwnLeadsOn) {
       Reply::html(
           "<form id=x><label>Name <input></label><input type=email><input type=file><button>Send</button></form>"));
   const std::string hat = "<h1>Baker</h1><p>We bake at night.</p><p><a href=/f>Chuck your hat in the ring →</a></p>";
-  open(hat + "<p>Questions? Read <a href=/about>what we do</a> first.</p>");
-  EXPECT_FALSE(FindGeneric(run, 5s).Err);
+  for (const std::string& way : {hat, text::replaceAll(hat, "Chuck your hat in the ring", "Tell us about you")}) {
+    open(way + "<p>Questions? Read <a href=/about>what we do</a> first.</p>");
+    EXPECT_FALSE(FindGeneric(run, 5s).Err) << way;
+  }
   for (const std::string& page :
        {hat + "<p><a href=/g>Or have a yarn</a></p>",
         std::string("<h1>Baker</h1><p>We bake at night.</p><p><a href=/f>Contact us</a></p>")}) {

@@ -122,6 +122,12 @@ static bool isOtherPaper(std::string_view label) {
   return others.matches(aside.replaceAll(label, [](const Match&) { return std::string(); }));
 }
 
+// Whether a text names the file. Some write its ending apart.
+static bool namesFile(std::string_view text, std::string_view name) {
+  const auto together = [](std::string_view words) { return text::join(text::fields(words), ""); };
+  return text::contains(together(text), together(name));
+}
+
 // The box in which a page asks for this file and nothing else. It is marked with the question's id when the file comes:
 // what the page shows there from then on, such as a button to replace it, asks for no other one.
 static std::optional<browser::Element> placeOf(const Run& run, const browser::Element& field, const std::string& id) {
@@ -309,7 +315,7 @@ class Delivery {
 
   std::string Name() const { return std::filesystem::path(file_).filename().string(); }
   // The site may take the input away, or empty it, once it has the file: then the name shows beside it.
-  bool Shows() const { return text::contains(says(), Name()); }
+  bool Shows() const { return namesFile(says(), Name()); }
   const browser::Element& Input() const { return input_; }  // that got the file
 
   // Until the place holds the file, and its page has noticed.
@@ -458,7 +464,7 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
   const auto place = placeOf(run, *element, control.ID);
   const FieldResult* earlier = filler.FieldOf(control.ID);
   const bool has = earlier ? earlier->Value == name && delivery.Shows()
-                           : wasGiven(filler, name) && text::contains(textIn(filler, place), name);
+                           : wasGiven(filler, name) && namesFile(textIn(filler, place), name);
   if (has && !cameBackWithout(filler, state, name)) return Filler::Filled(std::move(field), name, "profile");
   if (place) (void)place->Call(run.Life, "function (id) { this.setAttribute('data-ql-file', id) }", control.ID);
   if (const auto attached = delivery.Attach(resume); !attached)

@@ -725,6 +725,7 @@ TEST_F(Fills, AFileWhereverItsPlaceLeads) {
 TEST_F(Fills, AFileOnceWhateverItsPlaceShowsThen) {
   const std::tuple<std::string_view, std::string_view, std::string_view> pages[] = {
       {"a line and a button", "area.innerHTML = name + ' <button type=button>Remove</button>'", "resume.pdf"},
+      {"its ending apart", "area.innerHTML = name.replace(/(.*)(\\..*)/, '<p>$1</p><p>$2</p>')", "resume.pdf"},
       {"no name", "area.innerHTML = '1 file attached <button type=button>Replace file</button>'", "resume.pdf"},
       {"a way to choose again", "area.innerHTML = name + ' <button type=button>Choose another file</button>'",
        "resume.pdf"},
