@@ -541,21 +541,20 @@ TEST_F(Pages, BetweenApplyAndTheFormMayStandAPageOfWords) {
 
 // Whatever it says: "Chuck your hat in the ring".
 TEST_F(Pages, TheOnlyLinkOnALineOfItsOwnLeadsOn) {
-  world->Server->prescribe(
-      "/f",
-      Reply::html(
-          "<form id=x><label>Name <input></label><input type=email><input type=file><button>Send</button></form>"));
-  const std::string hat = "<h1>Baker</h1><p>We bake at night.</p><p><a href=/f>Chuck your hat in the ring →</a></p>";
-  for (const std::string& way : {hat, text::replaceAll(hat, "Chuck your hat in the ring", "Tell us about you")}) {
-    open(way + "<p>Questions? Read <a href=/about>what we do</a> first.</p>");
-    EXPECT_FALSE(FindGeneric(run, 5s).Err) << way;
-  }
-  for (const std::string& page :
-       {hat + "<p><a href=/g>Or have a yarn</a></p>",
-        std::string("<h1>Baker</h1><p>We bake at night.</p><p><a href=/f>Contact us</a></p>")}) {
-    open(page);
-    EXPECT_TRUE(FindGeneric(run, 1s).Err) << page;
-  }
+  const auto baker = [&](std::string_view way, std::string_view more) {
+    static int forms = 0;  // none leads where another one has led
+    const std::string form = fmt::format("/f{}", ++forms);
+    world->Server->prescribe(
+        form,
+        Reply::html(
+            "<form id=x><label>Name <input></label><input type=email><input type=file><button>Send</button></form>"));
+    open(fmt::format("<h1>Baker</h1><p>We bake at night.</p><p><a href={}>{}</a></p>{}", form, way, more));
+    return FindGeneric(run, 5s).Err;
+  };
+  for (const std::string_view way : {"Chuck your hat in the ring →", "Tell us about you →"})
+    EXPECT_FALSE(baker(way, "<p>Questions? Read <a href=/about>what we do</a> first.</p>")) << way;
+  EXPECT_TRUE(baker("Chuck your hat in the ring", "<p><a href=/g>Or have a yarn</a></p>"));
+  EXPECT_TRUE(baker("Contact us", ""));
 }
 
 TEST_F(Pages, ASignInIsNoneBesideAWayThatNeedsNoAccount) {
