@@ -51,13 +51,6 @@ std::string_view newsThat(Says says, const PageView& after, const PageBefore& be
   return {};
 }
 
-// Many have words of their own: "That's it, Callum!"
-std::string_view greeting(const PageView& after, const PageBefore& before) {
-  for (const std::string_view sentence : news(after, before))
-    if (!before.Name.empty() && answers::HasPhrase(answers::Normalize(sentence), before.Name)) return sentence;
-  return {};
-}
-
 std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, const PageBefore& before) {
   const bool moved = after.URL != before.URL;
   for (size_t i = 0; i < after.Success.size(); ++i)
@@ -77,11 +70,10 @@ std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, cons
   std::string_view thanks = newsThat(Says::Arrived, after, before);
   // Who only thanks may want the rest there.
   if (thanks.empty() && gone && !after.Aside && SaidInstead(after, before).empty()) {
-    thanks = newsThat(Says::Thanks, after, before);
-    if (thanks.empty() && !after.Offers && !newsThat(Says::Promises, after, before).empty()) {
-      thanks = newsThat(Says::Interest, after, before);
-      if (thanks.empty()) thanks = greeting(after, before);
-    }
+    std::vector<std::string_view> ending = news(after, before);
+    for (const std::string_view around : SentencesOf(after.Around)) std::erase(ending, around);
+    thanks = ThanksIn(ending, before.Name);
+    if (after.Offers && WhatItSays(thanks) != Says::Thanks) thanks = {};  // a posting may promise to be in touch
     if (thanks.empty() && shortened(after.Title) != before.Title && WhatItSays(after.Title) == Says::Arrived)
       thanks = after.Title;
   }

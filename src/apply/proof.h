@@ -11,6 +11,7 @@ namespace quillon::apply {
 // What the page shows.
 struct PageView {
   std::string URL, Ready, Title, Body, Heading;
+  std::string Around;  // of the body's text, what its links and buttons say, and what stands on every page
   std::vector<std::string> Success;  // the text of each selector's first element that has some
   bool Root = false;                 // the form still shows
   bool Covered = false;              // but something lies over it
@@ -27,6 +28,7 @@ struct PageView {
     field("ready", self.Ready);
     field("title", self.Title);
     field("body", self.Body);
+    field("around", self.Around);
     field("heading", self.Heading);
     field("success", self.Success);
     field("root", self.Root);

@@ -82,10 +82,15 @@ const Phrases& known() {
   return phrases;
 }
 
-// What he does himself, and that something goes to him and not to them.
-enum His : uint32_t { doneByHim = 1, toHim = 2 };
+// What he does himself, that something goes to him and not to them, and that they call or write to him: "Sanne belt
+// je", "vous appelle".
+enum His : uint32_t { doneByHim = 1, toHim = 2, him = 4, reaches = 8, reachedBy = 16 };
 const Phrases& his() {
-  static const Phrases phrases{{doneByHim, phrasesIn(words::doneByHim)}, {toHim, phrasesIn(words::toHim)}};
+  static const Phrases phrases{{doneByHim, phrasesIn(words::doneByHim)},
+                               {toHim, phrasesIn(words::toHim)},
+                               {him, phrasesIn(words::him)},
+                               {reaches, phrasesIn(words::reaches)},
+                               {reachedBy, phrasesIn(words::reachedBy)}};
   return phrases;
 }
 
@@ -142,6 +147,7 @@ Says WhatItSays(std::string_view sentence) {
   bool limited = false, depends = false, awaits = false;         // "It is only read once you have opened the link"
   Says good = Says::Nothing, bad = Says::Nothing;
   static const WordIndex last(phrasesIn(words::arrivedLast));
+  uint32_t word = 0;  // the one before, as far as it is about him
   eachPiece(sentence, U",:;–—()", [&](std::string_view clause) {
     const std::string normal = answers::Normalize(clause);
     if (!(before & (handedIn | part))) before &= ~notSo;  // "Don't worry, your application has arrived"
@@ -150,7 +156,8 @@ Says WhatItSays(std::string_view sentence) {
     eachWord(normal, [&](size_t from, size_t to) {
       uint32_t marks = known().endingAt(normal, from, to);
       if (to == normal.size() && last.find(normal.substr(from)) >= 0) marks |= arrivedAfter;
-      const uint32_t ofHis = his().endingAt(normal, from, to);
+      const uint32_t ofHis = his().endingAt(normal, from, to), previous = std::exchange(word, ofHis);
+      if ((previous & reaches && ofHis & him) || (previous & him && ofHis & reachedBy)) marks |= hears;
       ++at;
       // "Your application was e-mailed to you", for him to sign
       if (ofHis & toHim || his().in(firstWords(normal.substr(from), near + 1)) & toHim)
@@ -217,6 +224,45 @@ Says WhatItSays(std::string_view sentence) {
   const bool thanked = (numbered || before & thanks) && !(before & (notSo | notYet | less | please));
   if (before & hears) return thanked ? Says::Thanks : Says::Promises;
   return thanked ? Says::Interest : Says::Nothing;
+}
+
+std::string_view ThanksIn(const std::vector<std::string_view>& sentences, std::string_view name) {
+  enum Ending : uint32_t { done = 1, unsure = 2, hisTurn = 4 };
+  static const Phrases endings{
+      {done, phrasesIn(words::done)}, {unsure, phrasesIn(words::unsure)}, {hisTurn, phrasesIn(words::hisTurn)}};
+  static const Pattern celebrates("[🎉🎊🥳🙌👏]"), statement(R"([.!…]\P{L}*$)"),
+      praise(R"(!\P{L}*$|^\P{L}*\p{L}+\P{L}*$)");
+  constexpr size_t brief = 8;  // sentences: a list of jobs has more, and may promise the same to everybody
+  std::string_view thanks, interest, speaksToHim;
+  bool promises = false, assures = false, more = false, doubt = sentences.size() > brief;
+  for (const std::string_view sentence : sentences) {
+    const Says says = WhatItSays(sentence);
+    const std::string normal = answers::Normalize(sentence);
+    const uint32_t marks = known().in(normal), ending = endings.in(normal);
+    if (marks & (draft | less | trouble | refused | session | amend)) return {};
+    const bool speaks = (!name.empty() && answers::HasPhrase(normal, name)) || celebrates.matches(sentence);
+    if (says == Says::Thanks || says == Says::Interest || says == Says::Promises || ending & done) {
+      if (marks & (finish | handOver | asked) && marks & (step | file)) return {};
+      if (ending & hisTurn && marks & notYet && !(marks & notSo)) return {};
+      const bool against = ending & unsure || marks & notSo;
+      doubt |= against;
+      more |= against && !(marks & notYet);
+      assures |= says == Says::Promises && !against;
+    } else {
+      const bool states = statement.matches(sentence);  // and is no heading, such as "Position"
+      if ((states && ending & unsure) || marks & (notSo | finish | handOver | asked | sorry | limit | over)) return {};
+      doubt |= ending & unsure || (marks & (step | file) && !(marks & (handedIn | part)));
+      more |= states && !speaks && !praise.matches(sentence) && !(marks & part && marks & (arrived | arrivedAfter));
+    }
+    if (thanks.empty() && (says == Says::Thanks || (ending & done && !(ending & unsure)))) thanks = sentence;
+    if (interest.empty() && says == Says::Interest) interest = sentence;
+    if (speaksToHim.empty() && speaks) speaksToHim = sentence;
+    promises |= says == Says::Promises;
+    assures |= (ending & done) != 0;
+  }
+  if (!thanks.empty()) return assures || !more ? thanks : std::string_view();
+  if (!promises) return {};
+  return interest.empty() && !doubt && !more ? speaksToHim : interest;
 }
 
 bool EndsSession(std::string_view sentence) {

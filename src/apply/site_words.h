@@ -21,6 +21,10 @@ enum class Says : uint8_t {
   Sorry,      // it regrets something, which may also be that it can't answer everybody
 };
 Says WhatItSays(std::string_view sentence);
+// What thanks him among all that a page has said since the click, though it names no application; empty: nothing, or
+// something else there may mean that it hasn't arrived. A promise to be in touch counts with whatever speaks to him:
+// his name, or that there is something to celebrate.
+std::string_view ThanksIn(const std::vector<std::string_view>& sentences, std::string_view name);
 // "Your session has timed out".
 bool EndsSession(std::string_view sentence);
 // "Please correct: Telephone", and "Use the back button of your browser", which stands beside it.

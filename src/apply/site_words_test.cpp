@@ -17,8 +17,7 @@ std::string saidBy(std::string_view page) {
   if (all.contains(Says::Left)) return "left";
   if (all.contains(Says::Arrived)) return "sent";
   if (all.contains(Says::Otherwise)) return "otherwise";
-  const bool thanks = all.contains(Says::Thanks) || all.contains(Says::Interest);
-  return thanks && all.contains(Says::Promises) && !all.contains(Says::Sorry) ? "thanks" : "no";
+  return ThanksIn(SentencesOf(lines), "maya").empty() ? "no" : "thanks";
 }
 
 TEST(SiteWords, TellWhetherTheApplicationHasArrived) {

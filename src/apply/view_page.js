@@ -100,7 +100,7 @@
   };
   const unfinished = new RegExp(
     `(?<!\\p{L})(${[
-      'almost (there|done)|(one|a) (more|last|final) (step|thing)|last step|final step|to (complete|finish) your application',
+      'almost (there|done)|(one|a) (more|last|final) (step|thing(?!\\W+(if you|optional)))|last step|final step|to (complete|finish) your application',
       '(mais|falta) (um|uma|s[óo]) (passo|etapa)|[úu]ltim[ao] (passo|etapa|paso)|quase l[áa]|casi (listo|est[áa])|para (concluir|completar|finalizar) (a |sua |tu )',
       'fast (fertig|geschafft)|noch ein(en)? (letzte[rn]? )?schritt|letzte[rn]? schritt|um (deine|ihre|die) bewerbung (abzuschl|zu )',
       'presque (fini|termin)|(derni[èe]re|encore une) [ée]tape|pour (terminer|compl[ée]ter|finaliser) (ta|votre)|quasi (fatto|finito)|(ultimo|ancora un) pass|per (completare|concludere) la',
@@ -182,6 +182,7 @@
     ready: pages.some(page => page.readyState === 'loading') ? 'loading' : document.readyState,
     title: document.title,
     body,
+    around: pages.flatMap(page => deepAll(page, 'a, button, nav, footer, [role=button], [role=navigation], [role=contentinfo]')).filter(shown).map(part => part.innerText || '').join('\n'),
     heading: textAt('h1, h2'),
     success: success.map(textAt),
     root: roots.some(form => !emptied(form)),
