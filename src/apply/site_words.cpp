@@ -234,7 +234,7 @@ std::string_view ThanksIn(const std::vector<std::string_view>& sentences, std::s
       praise(R"(!\P{L}*$|^\P{L}*\p{L}+\P{L}*$)");
   constexpr size_t brief = 8;  // sentences: a list of jobs has more, and may promise the same to everybody
   std::string_view thanks, interest, speaksToHim;
-  bool promises = false, assures = false, more = false, doubt = sentences.size() > brief;
+  bool promises = false, assures = false, more = false;  // more: something else that isn't understood
   for (const std::string_view sentence : sentences) {
     const Says says = WhatItSays(sentence);
     const std::string normal = answers::Normalize(sentence);
@@ -245,24 +245,22 @@ std::string_view ThanksIn(const std::vector<std::string_view>& sentences, std::s
       if (marks & (finish | handOver | asked) && marks & (step | file)) return {};
       if (ending & hisTurn && marks & notYet && !(marks & notSo)) return {};
       const bool against = ending & unsure || marks & notSo;
-      doubt |= against;
       more |= against && !(marks & notYet);
       assures |= says == Says::Promises && !against;
     } else {
       const bool states = statement.matches(sentence);  // and is no heading, such as "Position"
       if ((states && ending & unsure) || marks & (notSo | finish | handOver | asked | sorry | limit | over)) return {};
-      doubt |= ending & unsure || (marks & (step | file) && !(marks & (handedIn | part)));
       more |= states && !speaks && !praise.matches(sentence) && !(marks & part && marks & (arrived | arrivedAfter));
     }
     if (thanks.empty() && (says == Says::Thanks || (ending & done && !(ending & unsure)))) thanks = sentence;
     if (interest.empty() && says == Says::Interest) interest = sentence;
     if (speaksToHim.empty() && speaks) speaksToHim = sentence;
     promises |= says == Says::Promises;
-    assures |= (ending & done) != 0;
+    assures |= ending & done || (says == Says::Thanks && marks & arrived);  // "Received today"
   }
   if (!thanks.empty()) return assures || !more ? thanks : std::string_view();
   if (!promises) return {};
-  return interest.empty() && !doubt && !more ? speaksToHim : interest;
+  return interest.empty() && !more && sentences.size() <= brief ? speaksToHim : interest;
 }
 
 bool EndsSession(std::string_view sentence) {
