@@ -67,7 +67,8 @@ Value factFor(const Asked& asked, const Setting& setting) {
   if (first) return first;
   if (asked.control.Multiple) return answer(toldByEntries(asked), fromProfile);
   if (negates(asked.question, asked.tongue) || speaksOfOthers(asked.all)) return {};
-  if (Value status = answer(employmentSituation(asked), fromProfile)) return status;
+  for (const auto tells : {employmentSituation, placeOfJob})
+    if (Value known = answer(tells(asked), fromProfile)) return known;
   // "I live nearby; I'd relocate; Neither" says what is asked, however the question is worded.
   return answer(movingSituation(asked), fromProfile);
 }

@@ -29,4 +29,8 @@ std::string yearsOfListed(const Asked& asked);
 // "At the moment you are: employed; out of work; a student" says itself what is asked (work.cpp).
 std::string employmentSituation(const Asked& asked);
 
+// "Hotel: The Harbour View, Kinsale; The Old Mill, Bandon": the only one of the employer's places that lies in the
+// posting's town (workplace.cpp).
+std::string placeOfJob(const Asked& asked);
+
 }  // namespace quillon::answers

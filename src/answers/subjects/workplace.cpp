@@ -356,7 +356,37 @@ std::string wantedPlaces(const Asked& asked) {
   return text::join(ticked, ", ");
 }
 
+// Whether a place of an employer lies in a town, by its name: "The Harbour View, Kinsale", but not "Kinsale Road, Cork".
+bool liesIn(std::string_view place, std::string_view town) {
+  static const Pattern parts(R"(\s*(?:[,;|/()–—]|\s-\s)\s*)");
+  static const Phrases places = phrasesOf(together({words::employersPlaces, words::chosenPlaces})),
+                       regions{"co", "county", "greater", "province", "region", "provincia"};
+  return std::ranges::any_of(parts.split(place), [&](std::string_view part) {
+    const std::string normal = fmt::format(" {} ", Normalize(part));
+    const size_t at = normal.find(fmt::format(" {} ", town));
+    if (at == normal.npos) return false;
+    const std::string_view before = text::trim(std::string_view(normal).substr(0, at)),
+                           behind = text::trim(std::string_view(normal).substr(at + 1 + town.size()));
+    return !regions.of(before.substr(before.rfind(' ') + 1)) && (behind.empty() || marksOfAll(places, behind));
+  });
+}
+
 }  // namespace
+
+std::string placeOfJob(const Asked& asked) {
+  constexpr uint32_t theirs = 1, anybodys = 2, applying = 4, around = 8;
+  static const Phrases words{{theirs, phrasesIn(words::employersPlaces)},
+                             {anybodys, phrasesIn(words::chosenPlaces)},
+                             {applying, phrasesIn(words::applyingThere)},
+                             {around, phrasesIn(words::aroundApplyingThere)}};
+  const uint32_t said = marksOfAll(words, Normalize(asked.question));
+  if (!(said & theirs) && !(said & anybodys && said & applying)) return "";
+  static const Pattern several(R"([;|/&]|\s(?:or|and|ou|e|o|y|oder|und)\s)");
+  const std::string& location = asked.known.job.Location;
+  const std::string town = Normalize(CityOf(location));
+  if (town.empty() || several.matches(location)) return "";
+  return onlyOption(asked.control, [&](const std::string&, const std::string& label) { return liesIn(label, town); });
+}
 
 std::vector<Subject> workplaceSubjects() {
   // Some days of the week there, or all of them.
