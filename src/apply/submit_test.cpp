@@ -610,6 +610,41 @@ TEST_F(Sending, ListsThatPostTheirWholePageBack) {
   }
 }
 
+// The page comes back with each, and the next one is answered where it stands now.
+TEST_F(Sending, EachOfSeveralListsPostsItsPageBack) {
+  const auto page = [](std::string_view district, std::string_view town) {
+    const auto list = [](std::string_view name, std::string_view answer, std::string_view selected) {
+      return fmt::format(
+          "<label>{0}* <select name={0} onchange=\"form.changed.value = name; setTimeout(() => "
+          "form.submit())\"><option "
+          "value=''>Select<option>Other<option{2}>{1}</select></label>",
+          name, answer, selected);
+    };
+    return Reply::html("<!doctype html><h1>Apply</h1><form method=post action=/form><input type=hidden name=changed>" +
+                       list("District", "Faro", district) + list("Municipality", "Tavira", town) +
+                       "<label>E-mail* <input name=mail></label><button>Submit application</button></form>");
+  };
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "District", .Text = "Faro"},
+                                   {.Key = "q_2", .Question = "Municipality", .Text = "Tavira"}};
+  run.Clock = &Clock::system();
+  const auto run_ = [&](const forms::Permit* permit) {
+    guard(permit);
+    world->Server->forget();
+    world->Server->prescribe("/form", page("", ""));
+    world->Server->prescribe("/form", page(" selected", ""));
+    world->Server->prescribe("/form", page(" selected", " selected"));
+    world->Server->prescribe("/form", Reply::html("<h1>Thank you for applying</h1>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/form"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  };
+  const auto dry = run_(nullptr);
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = dry.Fields});
+  const auto sent = run_(&reviewed);
+  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
+  EXPECT_EQ(world->Server->count("/form"), 4);
+  EXPECT_THAT(world->Server->requests().back().Body, HasSubstr("changed=&"));
+}
+
 // They tell the choice by its number. What they ask then he sees before anything is sent.
 TEST_F(Sending, AnswersThatPostTheirWholePageBackForAFurtherQuestion) {
   bool busy = false;  // the page gets to it when the next question is answered already

@@ -261,8 +261,11 @@ class Step {
         control = *std::move(other);
       }
     }
-    state_.Touched.push_back(control.ID);
-    (void)letReload(filler_, state_);
+    const auto touched = [&] {
+      state_.Touched.push_back(control.ID);
+      (void)letReload(filler_, state_);
+    };
+    touched();
     const auto isGone = [&] {
       return field.Source == "skipped" && !field.Err.empty() && !filler_.Element(control.ID) && !run_.Life.ended();
     };
@@ -271,6 +274,7 @@ class Step {
       if (!now) break;
       control = std::move(*now);
       field = fillControl(filler_, state_, control, state_.describe(filler_, control), kept);
+      touched();
     }
     return field;
   }
