@@ -332,6 +332,13 @@ class Finder {
     if (!clickOpener(run, opener.ID)) return std::nullopt;
     run.PostingSeen = run.PostingSeen || opener.Offers || guest;
     const auto after = heldBack(run);
+    // The way itself may have gone with its box, and the page waits for its site to begin an application: nothing else
+    // that it still shows is one.
+    if (const auto told = toldSince(held.second); guest && !told.empty() && !stillShows(opener)) {
+      if (run.Permit) return TRY(begin(told));
+      finding.Unseen = true;
+      return true;
+    }
     if (after.first > held.first || (guest && after.second > held.second)) {
       // "Start now" may begin whatever it is, unless it goes to an application's address.
       if (!opener.Offers && !guest && !clicked && !isOfApplication(receiverOf(opener))) return std::nullopt;
@@ -340,6 +347,10 @@ class Finder {
       return true;
     }
     return TRY(went());
+  }
+  bool stillShows(const Candidate& opener) const {
+    const auto control = ElementOf(run, opener.ID);
+    return control && control->Visible(run.Life.withTimeout(PageLimit)).value_or(false);
   }
   Url receiverOf(const Candidate& opener) const {
     const auto control = ElementOf(run, opener.ID);
@@ -366,9 +377,14 @@ class Finder {
   // What the page of an application wanted to tell its own site by itself, before anything stood in it. Many draw their
   // form only once the site has begun one.
   std::vector<std::string> toldFirst() const {
+    return clicked || isOfApplication(here()) ? toldSince(0) : std::vector<std::string>();
+  }
+  // The same, after as many requests as were held back before.
+  std::vector<std::string> toldSince(size_t before) const {
     const Url page = here();
-    if (!run.Guard || begun || !(clicked || isOfApplication(page))) return {};
+    if (!run.Guard || begun) return {};
     std::vector<std::string> told = run.Guard->Blocked();
+    told.erase(told.begin(), told.begin() + ptrdiff_t(std::min(before, told.size())));
     std::erase_if(told, [own = fmt::format("POST {}://{}/", page.Scheme, page.Host)](const std::string& one) {
       return !one.starts_with(own);
     });

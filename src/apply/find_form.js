@@ -16,7 +16,7 @@
   const searches = /\b(search|busca|buscar|pesquisa|pesquisar|procurar|keywords?)\b/i;
   // Forms that pages of employers have too, by what stands over them or on their button.
   const another =
-    /\b(job|career) ?(alerts?|notices|notifications)\b|\b(e-?mail|notify|tell) me (when|about|of)\b|\balerts?\b.*\b(jobs?|email)|newsletter|subscri(be|ption)|(refer|recommend) (a|this|some)|e?mail (this|to) (job|a friend)|contact us|get in touch|(leave|post) a (comment|reply)|post comment|send (us )?(a )?message|feedback|not ready|remind me|keep me (posted|updated)|stay (in touch|connected|informed)|(join|talent) (our )?(community|network|pool)|notify me|(alertas?|avisos?) de (vagas?|empleos?|trabajo|emprego)|avise-me|me avise|assin(e|ar)|subscrev|suscr[ií]b|indi(que|car) (um|uma|a) (amig|colega|pessoa)|recom(i|e)enda a|fale conosco|contate-nos|cont[aá]ctanos|deixe (a )?sua mensagem|kontaktieren sie|kontaktformular|stellenalarm|job ?abo|alerte emploi|contactez-nous|parrain/i;
+    /\b(job|career) ?(alerts?|notices|notifications)\b|\b(create|set up|activate) (an? |my |your )?alert\b|\b(e-?mail|notify|tell) me (when|about|of)\b|\balerts?\b.*\b(jobs?|email)|newsletter|subscri(be|ption)|(refer|recommend) (a|this|some)|e?mail (this|to) (job|a friend)|contact us|get in touch|(leave|post) a (comment|reply)|post comment|send (us )?(a )?message|feedback|not ready|remind me|keep me (posted|updated)|stay (in touch|connected|informed)|(join|talent) (our )?(community|network|pool)|notify me|(alertas?|avisos?) de (vagas?|empleos?|trabajo|emprego)|avise-me|me avise|assin(e|ar)|subscrev|suscr[ií]b|indi(que|car) (um|uma|a) (amig|colega|pessoa)|recom(i|e)enda a|fale conosco|contate-nos|cont[aá]ctanos|deixe (a )?sua mensagem|kontaktieren sie|kontaktformular|stellenalarm|job ?abo|alerte emploi|contactez-nous|parrain/i;
   /** A number to be rung at is no application. */
   const callsBack = /call ?(me )?back|r[üu]ckruf|zur[üu]ckrufen|rappele|[êe]tre rappel|terugbel|bel (me|mij)|ll[áa]m(a|e|en)me|me llamen|lig(ue|a|uem)-me|richiam|oppring|ring mi?g|oddzwo/i;
   /** For those who have an account or an application already. */
@@ -213,10 +213,35 @@
   const exits = behind.length ? behind : controlsOf(document.body);
   if (common && !nearest(common, 'form, [role=form]') && !exits.some(way => around(/** @type {Element} */ (common), way)))
     common = nearest(common, 'main, body');
-  // Forms that each go to an address of their own, by a button of their own, are no parts of one.
+  /** By what a field goes. @param {Element} field @param {Element} form */
+  const wordsFor = (field, form) => {
+    const {labels} = /** @type {HTMLInputElement} */ (field);
+    const names = ['type', 'name', 'id', 'placeholder', 'aria-label', 'autocomplete'].map(name => attribute(field, name));
+    let near = up(field); // older pages have their labels in the next cell
+    for (let level = 0; near && near !== form && !textOf(near) && level < 3; ++level) near = up(near);
+    const alone = fillable.every(other => other === field || !around(form, other));
+    const label = textOf(labels && labels[0]) || (near === form && !alone ? '' : textOf(near).slice(0, 80));
+    return [label, ...names].join(' | ');
+  };
+  // Forms that each go to an address of their own, by a button of their own, are no parts of one. Nor is a calculator beside them:
+  // it has a button, too, which leads nowhere, and asks nothing about a person.
   const holders = [...new Set(fillable.map(field => nearest(field, 'form')))];
-  const goesTo = (/** @type {Element | null} */ form) => form && deepAll(form, '[type=submit], button:not([type])').length > 0 && form.getAttribute('action');
-  const areApart = holders.length > 1 && holders.every(goesTo) && new Set(holders.map(goesTo)).size === holders.length && ending.every(button => nearest(button, 'form'));
+  const ownForms = holders.filter(form => form !== null);
+  const ends = (/** @type {Element} */ form) => deepAll(form, '[type=submit], button:not([type])').length > 0;
+  const goesTo = (/** @type {Element} */ form) => ends(form) && form.getAttribute('action');
+  const isOfTool = (/** @type {Element} */ field) => {
+    const pressed = (/** @type {Element} */ box) => controlsOf(box).filter(button => !button.matches('[aria-haspopup]'));
+    let box = up(field);
+    while (box && !pressed(box).length) box = up(box);
+    return (
+      box !== null && !ownForms.some(form => around(/** @type {Element} */ (box), form)) && !pressed(box).some(leadsAway) &&
+      !fillable.some(other => around(/** @type {Element} */ (box), other) && (/^(email|tel|file|textarea)$/.test(typeOf(other)) || aboutPerson.test(wordsFor(other, /** @type {Element} */ (box)))))
+    );
+  };
+  const areApart =
+    holders.length > 1 && ending.every(button => nearest(button, 'form')) &&
+    (ownForms.length > 1 ? ownForms.every(goesTo) && new Set(ownForms.map(goesTo)).size === ownForms.length : ownForms.every(ends)) &&
+    fillable.every(field => nearest(field, 'form') || isOfTool(field));
   if (common && !candidates.includes(common) && !areApart) candidates.push(common);
 
   const weighed = candidates
@@ -274,16 +299,6 @@
     if (whole) best = {...top, element: whole};
   }
 
-  /** By what a field goes. @param {Element} field @param {Element} form */
-  const wordsFor = (field, form) => {
-    const {labels} = /** @type {HTMLInputElement} */ (field);
-    const names = ['type', 'name', 'id', 'placeholder', 'aria-label', 'autocomplete'].map(name => attribute(field, name));
-    let near = up(field); // older pages have their labels in the next cell
-    for (let level = 0; near && near !== form && !textOf(near) && level < 3; ++level) near = up(near);
-    const alone = fillable.every(other => other === field || !around(form, other));
-    const label = textOf(labels && labels[0]) || (near === form && !alone ? '' : textOf(near).slice(0, 80));
-    return [label, ...names].join(' | ');
-  };
   // "Arriving, leaving, guests: check availability", and further down a button that offers to apply.
   const tool =
     ended !== common &&

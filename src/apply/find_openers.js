@@ -98,11 +98,12 @@
     return applies.test(words) || (newcomerText ? goesWithout(element) || isForNewcomers(element) : isOfferedAround(element));
   });
 
-  /** The headings that an element stands under, the last of each section around it. @param {Element} element */
+  /** The headings that an element stands under, the last of each section around it. A dialog stands under none of the page's. @param {Element} element */
   const over = element => {
-    const last = new Map();
+    const last = new Map(), dialog = nearest(element, 'dialog, [role=dialog], [aria-modal=true]');
     for (const heading of headings)
       if (
+        (!dialog || around(dialog, heading)) &&
         precedes(heading, element) &&
         around(up(heading) || document.body, element)
       )
@@ -149,6 +150,23 @@
     title !== '' && textOf(element).toLowerCase() === clean(title).toLowerCase() && /^http/.test(hrefOf(element)) && hrefOf(element).split('#')[0] !== element.ownerDocument.URL.split('#')[0];
   const listed = ways.length ? [] : controls.filter(element => isCalledSo(element) && !nearest(element, AROUND) && !over(element).some(text => elsewhere.test(text)));
   for (const element of listed) ways.push({element, offers: true});
+  /** What shows a folded part of the page. @param {Element} inner what lies in it */
+  const unfolds = inner => {
+    for (let at = up(inner); at && at !== document.body && !shown(inner); at = up(at)) {
+      if (deepAll(at, FIELDS).length) return null;
+      const head = at.matches('details:not([open])')
+        ? at.querySelector('summary')
+        : controls.find(button => at && at.id !== '' && (button.getAttribute('aria-controls') || '').split(' ').includes(at.id)) ||
+          [at.previousElementSibling].find(before => before?.matches('[aria-expanded=false], [aria-haspopup]'));
+      if (head && shown(head)) return /** @type {HTMLElement} */ (head);
+    }
+    return null;
+  };
+  // "Apply" may lie in a menu of what can be done with the posting.
+  const isFolded = (/** @type {HTMLElement} */ element) =>
+    !shown(element) && applies.test(wordsOn(element)) && wordsOn(element).length < 80 && !another.test(wordsOn(element)) && !isFile(element) && !nearest(element, AROUND) && !over(element).some(text => elsewhere.test(text));
+  const menu = ways.length || newcomerText ? null : deepAll(document, buttons).filter(isFolded).map(unfolds).find(Boolean);
+  if (menu) ways.push({element: menu, offers: true});
   /** What a list says of a posting beside its title; nothing where that stands alone, and only once. @param {Element} element */
   const entryText = element => {
     const text = textOf(nearest(element, 'tr, li, article, p') || up(element));
