@@ -82,6 +82,8 @@ TEST(Intents, QuestionsThatAreEasilyConfused) {
       {"text", "Current company and title", IntentCurrentCompany},
       {"text", "Which mobile frameworks do you know?", ""},
       {"text", "Mobile number", IntentPhone},
+      {"text", "Handphone number", IntentPhone},
+      {"text", "HP No.", IntentPhone},
       // how it is to be written
       {"text", "Telephone number (For international numbers include the country code)", IntentPhone},
       {"text", "Celular Ingrese los 10 dígitos.", IntentPhone},
