@@ -4,7 +4,9 @@
 #include <cmath>
 
 #include "answers/numbers_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/wording.h"
+#include "answers/words/pay_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -116,19 +118,29 @@ std::string PayBeside(std::string_view pay, std::string_view words, std::string_
   return std::string(timed && HasPhrase(Normalize(question), Normalize((*timed)[2])) ? (*timed)[1] : pay);
 }
 
-std::string PayInUnits(std::string pay, std::string_view affix, std::string_view question) {
-  static const Pattern unit(R"((?i)^\W*(?:k\s?(?:\p{Sc}|eur|usd|gbp)|\p{Sc}\s?k|tsd\b.*)\W*(?:/.*|per .*|par .*)?$)"),
-      words(
-          R"((?i)(?:\b(?:in|en|em) |\()(?:(?:thousands?|milliers|miles|milhares|tausend|tsd|duizenden|migliaia)\b|k ?(?:\p{Sc}|eur)))");
-  static const Pattern named(R"((?i)\bunits?(?: of|:)[^\d\pL]*(1(?:[.,]?0){3,6})\b)"), sign("[.,]");
-  double one = unit.matches(affix) || words.matches(question) ? 1000 : 1;
+double PayUnitIn(std::string_view affix, std::string_view question) {
+  static const Phrases lakhs = phrasesOf(words::lakhs), crores = phrasesOf(words::crores);
+  const std::string all = Normalize(fmt::format("{} {}", affix, question));
+  if (crores.in(all)) return lakhs.in(all) ? 1 : 1e7;  // "in lakhs or crores"
+  if (lakhs.in(all)) return 1e5;
   // "[650] 0,000 yen", "[30] .000 €": the last digits stand there already.
-  static const Pattern zeros(R"(^[.,\s]*(0{1,3}(?:[.,]?0{3})+|0{3})(?:\D|$))");
-  if (const auto found = zeros.find(affix)) one = std::pow(10, text::digitsOf((*found)[1]).size());
-  if (const auto found = named.find(question)) one = text::number(sign.replaceAll((*found)[1], "")).value_or(one);
+  static const Pattern zeros(R"(^\D*(0{1,3}(?:[.,]?0{3})+|0{3})(?:\D|$))"),
+      named(R"((?i)\bunits?(?: of|:)[^\d\pL]*(1(?:[.,]?0){3,6})\b)"), sign("[.,]");
+  if (const auto found = named.find(question)) return text::number(sign.replaceAll((*found)[1], "")).value_or(1);
+  if (const auto found = zeros.find(affix)) return std::pow(10, text::digitsOf((*found)[1]).size());
+  // "k€", "T€", "TEUR", "tkr", "Tsd. €", "in thousands"
+  static const Pattern unit(
+      R"((?i)(?:^|[^\p{L}\d])(?:[kt]\s?(?:\p{Sc}|eur|usd|gbp|chf|sek|nok|dkk|kr)|\p{L}?\p{Sc}\s?(?:k|mil)|keur|tsd|tys)(?:[^\p{L}]|$))"),
+      words(
+          R"((?i)(?:\b(?:in|en|em|i|w|v)\s+|(?:^|\s)\(\s*|^\W*)(?:thousands?|milliers|miles|milhares|tausend|duizenden|migliaia|tusen(?:tal)?|tusinde|tys|tis|mil|0{3}s|k)(?:[^\p{L}]|$))");
+  return unit.matches(affix) || unit.matches(question) || words.matches(affix) || words.matches(question) ? 1000 : 1;
+}
+
+std::string PayInUnits(std::string pay, std::string_view affix, std::string_view question) {
+  const double one = PayUnitIn(affix, question);
   const auto amount = text::number(AmountText(pay));
   if (one == 1 || !amount || *amount < one) return pay;  // he has told it so
-  return fmt::format("{:g}", *amount / one);
+  return fmt::format("{}", std::round(*amount / one * 1000) / 1000);
 }
 
 }  // namespace quillon::answers

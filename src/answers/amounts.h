@@ -28,8 +28,10 @@ bool NumericOnly(std::string_view label);
 // one, for the time that people there think of.
 std::string PayBeside(std::string_view pay, std::string_view question, std::string_view affix = {},
                       std::string_view example = {});
-// The same where it is asked for in thousands or another unit: "k€" stands beside the field, or "in thousands of euros"
-// or "in units of 10,000 yen" below it.
+// In what pay is counted there, as the sign beside its field or the question tells: 1000 for "k€", "in thousands of
+// euros" and ".000 €", 10000 for "in units of 10,000 yen", 100000 for "Lakhs per annum". Else 1.
+double PayUnitIn(std::string_view affix, std::string_view question);
+// Pay as it is typed where it is counted so.
 std::string PayInUnits(std::string pay, std::string_view affix, std::string_view question);
 
 }  // namespace quillon::answers

@@ -103,6 +103,27 @@ TEST(Wording, PayIsTypedWithoutWhatTheQuestionHasSaid) {
   EXPECT_EQ(PayInUnits("30000 EUR", ".00 €", ""), "30000 EUR");
 }
 
+// Wherever a page says in what it counts.
+TEST(Wording, PayIsTypedInTheUnitThatIsMeant) {
+  const std::tuple<const char*, const char*, const char*, const char*> cases[]{
+      {"2850000 INR", "₹ Lakhs per annum", "Expected CTC", "28.5"},
+      {"2850000 INR", "₹", "Expected CTC (LPA)", "28.5"},
+      {"2850000 INR", "₹ per annum", "Expected CTC", "2850000 INR"},
+      {"28500000 INR", "", "Expected CTC in crores", "2.85"},
+      {"2850000 INR", "", "Expected CTC in lakhs or crores", "2850000 INR"},
+      {"46000 EUR", "TEUR", "Gehaltswunsch", "46"},
+      {"46000 EUR", "", "Gehaltswunsch (Tsd. € p.a.)", "46"},
+      {"46000 EUR", "€ / Jahr", "Gehaltswunsch", "46000 EUR"},
+      {"R$ 7.500", "R$ mil", "Pretensão salarial", "7.5"},
+      {"31000 SEK", "", "Löneanspråk (tkr/mån)", "31"},
+      {"112000 USD", "$ ,000", "Desired salary", "112"},
+      {"112000 USD", "", "Desired salary ($K)", "112"},
+      {"112000 USD", "", "Desired salary, and your 401(k) wishes", "112000 USD"},
+  };
+  for (const auto& [pay, affix, question, typed] : cases)
+    EXPECT_EQ(PayInUnits(pay, affix, question), typed) << question;
+}
+
 TEST(Wording, TheSameNumberInOtherDress) {
   EXPECT_TRUE(SameNumber("phone", "+55 (11) 99999-0000", "(11) 99999-0000"));
   EXPECT_FALSE(SameNumber("phone", "", "(11) 99999-0000"));

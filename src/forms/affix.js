@@ -7,7 +7,7 @@
 function affixOf(field, fieldsIn) {
   if (!field.matches('input') || field.matches('[type=file], [type=radio], [type=checkbox], [type=range]')) return '';
   const telling =
-    /^(\+\d{1,3}|%|km|kms|miles?|mi|kg|days?|hours?|weeks?|months?|years?|yrs?|annum|d[ií]as?|horas?|semanas?|m[eê]s|meses|a[nñ]os?|yen|tage?n?|stunden?|wochen?|monate?n?|jahre?n?|jours?|heures?|semaines?|mois|ans|ann[ée]es?|dagen|weken|maanden|jaar|giorni|gg|settimane|mesi|anni|dni|tygodni(e|ach)?|miesi[ęe]c(y|e|ach)|miesiące|lat|dag(ar|e|er)|veck(or|a)|uger|uker|m[åa]n(ad|ed)(er)?|mdr|år|dn[yůí]|týdn[yů]|měsíc[eů]|let|päivää|viikkoa|kuukautta|kk|vuotta)$/iu;
+    /^(\+\d{1,3}|%|km|kms|miles?|mi|kg|days?|hours?|weeks?|months?|years?|yrs?|annum|d[ií]as?|horas?|semanas?|m[eê]s|meses|a[nñ]os?|yen|tage?n?|stunden?|wochen?|monate?n?|jahre?n?|jours?|heures?|semaines?|mois|ans|ann[ée]es?|dagen|weken|maanden|jaar|giorni|gg|settimane|mesi|anni|dni|tygodni(e|ach)?|miesi[ęe]c(y|e|ach)|miesiące|lat|dag(ar|e|er)|veck(or|a)|uger|uker|m[åa]n(ad|ed)(er)?|mdr|år|dn[yůí]|týdn[yů]|měsíc[eů]|let|päivää|viikkoa|kuukautta|kk|vuotta|hrs?|wks?|mths?|lakhs?|lacs?|lpa|crores?|k|thousands?|[kt](eur|kr)|t€|tsd\.?|tys\.?)$/iu;
   const between = /^(\d|0{0,3}([.,]?0{3})+|por|per|an?|al|ao|pro|par|im|in|en|em|w|v|i|gross|net|brut[oa]?|brutto|netto|\P{L})$/iu;
   const line = field.getBoundingClientRect(),
     near = 24;

@@ -2244,6 +2244,20 @@ TEST_F(Discovers, AComplaintIsNoPartOfItsQuestion) {
   }
 }
 
+TEST_F(Discovers, TheUnitThatStandsBesideAField) {
+  for (const auto& [before, after, unit] :
+       {std::tuple("₹", "Lakhs per annum", "₹ Lakhs per annum"), std::tuple("", "TEUR", "TEUR"),
+        std::tuple("$", "/hr", "$ /hr"), std::tuple("", "k", "k"), std::tuple("", "Optional", "")}) {
+    (void)read(
+        fmt::format("<form><label>Name <input></label><div><label for=a>Expected pay</label><div>{} <input id=a> {}"
+                    "</div></div></form>",
+                    before, after),
+        {.Root = "form", .ByLooks = true});
+    ASSERT_EQ(controls.size(), 2u);
+    EXPECT_EQ(controls[1].Affix, unit);
+  }
+}
+
 TEST_F(Discovers, NoLabelOfAnotherFieldAsItsHelp) {
   read("<form><div><p><label>Last company <input></label></p><p><label>Title there <input></label></p></div></form>",
        {.Root = "form", .ByLooks = true});

@@ -240,8 +240,9 @@ class TextField {
     if (!date && !isPhone()) value.Text = answers::WithoutUnitBeside(std::move(value.Text), control.Affix);
     if (isPay()) {
       value.Text = answers::PayBeside(value.Text, field.Label, control.Affix, control.Placeholder);
-      value.Text = answers::PayInUnits(std::move(value.Text), control.Affix,
-                                       fmt::format("{} {}", field.Label, answers::BriefHelp(control)));
+      value.Text =
+          answers::PayInUnits(std::move(value.Text), control.Affix,
+                              fmt::format("{} {} {}", field.Label, answers::BriefHelp(control), control.Placeholder));
     }
     if (field.Intent == answers::IntentSalary && numeric)
       if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
@@ -279,8 +280,8 @@ class TextField {
          span ? std::vector<std::string_view>{span->first, span->second} : std::vector<std::string_view>{value.Text})
       numbers.push_back(plainNumber(part));
     const std::string asked = fmt::format("{} {}", control.Label, answers::BriefHelp(control));
-    const bool thousands = isDrawnSlider() && (countsThousands(filler, element) ||
-                                               answers::PayInUnits("1000", control.Affix, asked) == "1");
+    const bool thousands =
+        isDrawnSlider() && (countsThousands(filler, element) || answers::PayUnitIn(control.Affix, asked) == 1000);
     for (std::string& number : numbers)
       if (const double amount = text::number(number).value_or(0); thousands && amount >= 1000)
         number = fmt::format("{:g}", amount / 1000);

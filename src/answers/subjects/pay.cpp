@@ -82,7 +82,8 @@ PayPeriod payPeriod(const Said& said, std::string_view currency) {
 // The same, else what the field shows as long as it is blank: "€ gross per month".
 static PayPeriod periodAsked(const Asked& asked, std::string_view currency) {
   const PayPeriod said = payPeriod(asked.said(), currency);
-  const PayPeriod shown = said.stated ? said : payPeriod(asked.control.Placeholder, currency);
+  const PayPeriod beside = said.stated ? said : payPeriod(inEnglish(asked.control.Affix), currency);
+  const PayPeriod shown = beside.stated ? beside : payPeriod(asked.control.Placeholder, currency);
   return shown.stated ? shown : said;
 }
 
@@ -341,18 +342,6 @@ static std::string amountFor(std::string_view unit, std::string text) {
   return std::string(found ? (*found)[0] : text::trim(fitting[0]));
 }
 
-// "In lakhs per annum": of a hundred thousand each.
-static bool asksInLakhs(const Asked& asked) {
-  static const Phrases lakhs = phrasesOf(words::lakhs);
-  return lakhs.in(Normalize(asked.all)) != 0;
-}
-static std::string inLakhs(const Asked& asked, std::string text) {
-  constexpr int64_t lakh = 100'000;
-  const auto pay = ParseSalary(text);
-  if (!pay || pay->Amount < lakh || !typesText(asked.control) || !asksInLakhs(asked)) return text;
-  return fmt::format("{}", double(pay->Amount) / double(lakh));
-}
-
 // "Annually; Hourly" beside a field for his pay: the time that the amount there is for.
 static std::string payTime(const Asked& asked) {
   const OptionTexts options = Labels(asked.control.Options);
@@ -377,7 +366,6 @@ WishedPay wishedPay(const Asked& asked) {
   if ((asked.control.Type == "span" || asksForMost(asked.question)) && !SpanIn(pay.value.Text)) return {};
   const PayPeriod period = periodAsked(asked, currencyFor(asked));
   if (period.stated) pay.value.Text = amountFor(period.unit, std::move(pay.value.Text));
-  if (pay.fits) pay.value.Text = inLakhs(asked, std::move(pay.value.Text));
   if (pay.fits && saysAll(asked, period))
     if (std::string amount = AmountText(pay.value.Text); !amount.empty()) pay.value.Text = std::move(amount);
   // English alone writes "15.16".
@@ -448,14 +436,13 @@ Value currentPay(const Asked& asked) {
   Value value = asked.known.told(IntentCurrentSalary, asked.held);
   const bool forIt = bool(value);
   if (!forIt) value = asked.known.general(IntentCurrentSalary);
-  const bool number = typesNumber(asked.control, asked.all) || asksInLakhs(asked);
+  const bool number = typesNumber(asked.control, asked.all) || PayUnitIn(asked.control.Affix, asked.all) > 1;
   if (AmountText(value.Text).empty()) return (text && !number) || forIt ? value : Value();
   // A list of currencies stands beside many amounts.
   if (asked.control.Kind != "text" && asked.control.Kind != "textarea")
     value.Text = withCurrency(value.Text, forIt ? currencyFor(asked) : currencyOf(asked.candidate()));
   const bool inWords = text && !typesNumber(asked.control, asked.all);
   if (!inWords && !isAsAsked(asked, value.Text, forIt)) return {};
-  value.Text = inLakhs(asked, std::move(value.Text));
   return value;
 }
 
