@@ -145,8 +145,46 @@ std::string inItsField(const profile::Education& entry, const Asked& asked) {
   return fmt::format("{}{}{}", text::trim(text::cut(entry.Degree, "(").before), joint, entry.Field);
 }
 
+// Whether one of his finished courses is what a choice names: "Elektroniker/-in Betriebstechnik".
+bool hasLearned(const Asked& asked, std::string_view option) {
+  static const Phrases joints{"a", "an", "and", "as", "da", "de", "do", "e", "em", "en", "for", "in", "of", "the", "y"};
+  const std::string normal = Normalize(withoutEndings(option));
+  return std::ranges::any_of(asked.candidate().educations, [&](const profile::Education& entry) {
+    const std::string own = fmt::format("{} {}", entry.Degree, entry.Field),
+                      told = Normalize(fmt::format("{} {}", own, inEnglish(own))),
+                      field = Normalize(fmt::format("{} {}", entry.Field, inEnglish(entry.Field)));
+    const auto words = text::fields(told), named = text::fields(field);
+    const auto isIn = [](const auto& all, std::string_view word) {
+      return std::ranges::any_of(all, [&](std::string_view one) { return one == word || isKin(one, word); });
+    };
+    bool whole = true, inField = false;
+    for (const std::string_view word : text::fields(normal)) {
+      if (joints.of(word)) continue;
+      whole = whole && isIn(words, word);
+      inField = inField || isIn(named, word);
+    }
+    return whole && inField && isFinished(asked.candidate(), entry);
+  });
+}
+
+// Whether a choice says more than how far he got, and nothing that the profile bears out: "B.S. in Nursing" of somebody
+// else's bachelor's degree, or "Other training" beside some that nobody can rank, and that may be his.
+bool saysMoreThanLevel(const Asked& asked, const std::string& option) {
+  const std::string normal = Normalize(option);
+  if (isOther(normal))
+    return std::ranges::any_of(asked.control.Options, [](const Option& one) {
+      const std::string beside = Normalize(one.Label);
+      return !beside.empty() && !isOther(beside) && !isNoneOfThem(beside) && PolarityOf(beside) == Polarity::None &&
+             degreesIn(one.Label).empty();
+    });
+  const Course* const course = courseIn(option);
+  return course && !hasLearned(asked, option) &&
+         std::ranges::none_of(asked.candidate().educations,
+                              [&](const profile::Education& entry) { return courseOf(entry) == course; });
+}
+
 // Who types an answer to "University you graduated from" doesn't name his level.
-Value educationLevel(const Asked& asked) {
+Value levelReached(const Asked& asked) {
   static const Phrases level = phrasesOf(words::levels);
   const std::string normal = Normalize(asked.question);
   // "Bachelor's in", "Curso"
@@ -261,6 +299,18 @@ Value educationLevel(const Asked& asked) {
   for (const int level : profile::FinishedEducation(all, asked.candidate().now))
     levels.push_back(profile::EducationLabel(level));
   return answer(text::join(levels, ", "), fromProfile);
+}
+
+Value educationLevel(const Asked& asked) {
+  const OptionTexts labels = Labels(asked.control.Options);
+  if (labels.size() > 2)
+    if (std::string own =
+            onlyOption(asked.control, [&](const auto&, const auto& label) { return hasLearned(asked, label); });
+        !own.empty())
+      return answer(std::move(own), fromProfile);
+  Value level = levelReached(asked);
+  const int chosen = labels.empty() || !level ? -1 : Choose(IntentEducationLevel, level.Text, labels, asked.question);
+  return chosen >= 0 && saysMoreThanLevel(asked, labels[size_t(chosen)]) ? Value() : level;
 }
 
 // How a British or Irish degree was passed: "2:1" of "BSc (Hons) Accounting, 2:1", also among "First; Upper second".

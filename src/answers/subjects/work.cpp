@@ -286,7 +286,7 @@ Value present(const Asked& asked, std::string_view intent) {
   static const Phrases wished{"applying for",  "apply for",  "applied for",   "you want", "you would like", "youd like",
                               "in five years", "candidata",  "candidatar",    "deseja",   "desejado",       "desejada",
                               "pretende",      "pretendido", "se candidatou", "gostaria"},
-      his{"current", "present", "atual", "actual"};
+      his{"current", "present", "atual", "actual", "profession", "occupation", "profissao", "profesion", "ocupacao"};
   const bool other = wished.in(Normalize(asked.all)) && !his.in(Normalize(asked.all));
   // Who has left his last job has no "current employer".
   static const Phrases orLast{"last",   "latest",   "recent",  "previous", "ultimo",
