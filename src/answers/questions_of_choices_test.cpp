@@ -1,4 +1,5 @@
 // What is told by the choices that a form offers.
+#include "answers/intents.h"
 #include "answers/test_questions.h"
 
 namespace quillon::answers {
@@ -14,6 +15,66 @@ TEST(Questions, BoxesThatSayYesAndNoAreOneChoice) {
       {"checkbox", "Which languages do you speak?", {"German", "Portuguese"}, "Portuguese"},
       {"checkbox", "In which languages can you help our visitors?", {"German", "Portuguese"}, "Portuguese"},
   });
+}
+
+// Who is asked which, how many or since when hasn't answered with a yes, whatever he has said yes to.
+TEST(Questions, WhatAsksForMoreGetsNoYes) {
+  profile::Profile profile = answered();
+  profile.Skills = {"Processamento salarial", "Excel"};
+  profile.Answers.insert(profile.Answers.end(), {{"custom_1", "Do you have a car?", "Yes"},
+                                                 {"custom_2", "Are you willing to work night shifts?", "Yes"},
+                                                 {"custom_3", "¿Tienes experiencia con CRM?", "Sí"},
+                                                 {"custom_4", "Hast du einen Führerschein?", "Ja"}});
+  const auto answer = [&](std::string_view label, const char* kind = "text") {
+    FormAnswers answers({.Profile = profile, .Job = jobIn("São Paulo, Brazil")});
+    const Control asked = control(kind, std::string(label));
+    const store::FieldResult field = answers.Describe(asked);
+    return answers.Want(field.Intent, field.Label, asked).Text;
+  };
+  for (const std::string_view open :
+       {"Com que software de processamento salarial já trabalhou?", "Que carro você tem?", "Car make",
+        "Please tell us which night shifts you would be willing to work", "Available shifts", "Current shift",
+        "¿Con cuántos CRM tienes experiencia?", "¿A qué ciudades te mudarías?", "Seit wann hast du den Führerschein?",
+        "Da quando hai la patente?", "Od kiedy posiadasz prawo jazdy?", "Vilket körkort har du?",
+        "Depuis quand avez-vous le permis ?", "Sinds wanneer heb je een rijbewijs?", "Do you have a car? Which one?",
+        "If you are willing to relocate, to which towns?"}) {
+    EXPECT_EQ(answer(open), "") << open;
+    EXPECT_EQ(answer(open, "combobox"), "") << open;
+  }
+  EXPECT_EQ(answer("Do you have a car?"), "Yes");
+  EXPECT_EQ(answer("Are you willing to relocate?"), "No");
+  const Resolver resolver({.Profile = profile, .Job = jobIn("São Paulo, Brazil")});
+  const auto serves = [&](const char* label, const char* said) {
+    return !resolver.Contradicts("", label, control("text", label), said);
+  };
+  EXPECT_FALSE(serves("Which programs have you used?", "Yes"));
+  EXPECT_TRUE(serves("Which programs have you used?", "Excel"));
+  EXPECT_TRUE(serves("Have you used such programs?", "Yes"));
+}
+
+// How far he got is half an answer where a list says in what.
+TEST(Questions, AChoiceThatNamesATradeIsHisOnlyIfHeLearnedIt) {
+  const auto answer = [](const char* degree, const char* field, const char* label, std::vector<std::string> options) {
+    profile::Profile profile = answered();
+    std::erase_if(profile.Answers, [](const profile::Answer& one) { return one.Key == "education_level"; });
+    profile.Education = {{.School = "Acme", .Degree = degree, .Field = field, .Start = "2011-08", .End = "2015-01"}};
+    const Resolver resolver({.Profile = profile, .Job = jobIn("Kassel, Germany")});
+    const Control asked = control("select", label, options);
+    const Value value = resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked);
+    const auto picks = value ? PickOptions(IntentEducationLevel, value.Text, asked) : std::nullopt;
+    return picks ? options[size_t(picks->front())] : "";
+  };
+  const std::vector<std::string> trades{"Elektroniker/-in Betriebstechnik", "Elektroniker/-in Gebäudetechnik",
+                                        "Mechatroniker/-in", "Andere technische Ausbildung"},
+      degrees{"B.S. in Nursing", "Business Administration", "Other degree"},
+      levels{"Realschule", "Berufsausbildung", "Studium", "Andere"};
+  EXPECT_EQ(answer("Berufsausbildung", "Elektroniker für Betriebstechnik", "Welche Ausbildung hast du?", trades),
+            trades[0]);
+  EXPECT_EQ(answer("Berufsausbildung", "Industriemechaniker", "Welche Ausbildung hast du?", trades), "")
+      << "it may be any";
+  EXPECT_EQ(answer("Berufsausbildung", "Industriemechaniker", "Höchster Abschluss", levels), levels[1]);
+  EXPECT_EQ(answer("B.S.", "Nursing", "Which degree do you have?", degrees), degrees[0]);
+  EXPECT_EQ(answer("B.S.", "Psychology", "Which degree do you have?", degrees), "");
 }
 
 TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {

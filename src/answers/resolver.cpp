@@ -276,7 +276,29 @@ Value Resolver::saidTo(const Statement& statement) const {
   return consent.reversed ? turned(std::move(value)) : value;
 }
 
+bool Resolver::asksForMore(std::string_view label, const Control& control, std::string_view text) const {
+  const std::string said = Normalize(text);
+  static const Pattern number(R"(^\d+(?: \p{L}+)?$)"),
+      telling(R"(^(?:please )?(?:describe|descreva|explain|explique|explica|tell us about|fale sobre|cuentanos)\b)");
+  if (typesText(control) && number.matches(said) && telling.matches(Normalize(saidOf(label, control, job_).asks)))
+    return true;
+  const Polarity polarity = text::contains(said, " ") ? Polarity::None : PolarityOf(said);
+  if (!takesWords(control) || (polarity != Polarity::Yes && polarity != Polarity::No) || StatementIn(control).Whole)
+    return false;
+  // "Moyen de locomotion" is put into English as "own transport", and asks which.
+  const Said asked = saidOf(label, control, job_);
+  return !typesYesOrNo(asked.asks) || (asked.translated && Normalize(asked.asks).starts_with("own "));
+}
+
 Value Resolver::Want(std::string_view intent, std::string_view label, const Control& control) const {
+  Value value = wanted(intent, label, control);
+  if (!asksForMore(label, control, value.Text)) return value;
+  // His own word to this very question stands.
+  const Value own = savedFor(intent, label, saidOf(label, control, job_), control);
+  return own && !own.Loose ? value : Value();
+}
+
+Value Resolver::wanted(std::string_view intent, std::string_view label, const Control& control) const {
   if (intent == IntentIgnore) return {};
   if (!control.Unit.empty()) return answer(control.Unit, fromProfile);
   if (!control.Lacked.empty()) return answer(control.LoneCheckbox() ? "Yes" : notApplicable(control), control.Lacked);
@@ -454,6 +476,7 @@ Value Resolver::inOtherWords(std::string_view intent, std::string_view label, co
 
 bool Resolver::Contradicts(std::string_view intent, std::string_view label, const Control& control,
                            std::string_view text) const {
+  if (asksForMore(label, control, text)) return true;
   if (intent != IntentSalary) return false;
   const Said said = saidOf(label, control, job_);
   const Asked asked = this->asked(intent, said, control);

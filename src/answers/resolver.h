@@ -51,7 +51,8 @@ class Resolver {
   // Which of his educations a form is told by this control, where it asks for his degree.
   std::optional<size_t> DegreeTold(const Control& control) const;
 
-  // Whether an answer of the service says something else than the candidate did. It isn't used then.
+  // Whether an answer of the service says something else than the candidate did, or no more than a yes where that
+  // answers nothing. It isn't used then.
   bool Contradicts(std::string_view intent, std::string_view label, const Control& control,
                    std::string_view said) const;
 
@@ -74,7 +75,10 @@ class Resolver {
   Setting setting(const Control& control) const;
   Asked asked(std::string_view intent, const Said& said, const Control& control) const;
   Value valueOf(std::string_view intent, const Asked& asked) const;
+  Value wanted(std::string_view intent, std::string_view label, const Control& control) const;
   Value ordinary(std::string_view intent, std::string_view label, const Control& control) const;
+  // Whether a yes or a no alone is no answer there: "Which programs have you used?"
+  bool asksForMore(std::string_view label, const Control& control, std::string_view text) const;
   // What he said to a question that is worded alike.
   Value inOtherWords(std::string_view intent, std::string_view label, const Control& control, const Said& said) const;
   // "University and degree" wants both of them or nothing, whichever of them `one` is.

@@ -9,12 +9,14 @@
 #include "answers/other_tongues_internal.h"
 #include "answers/phone_wishes.h"
 #include "answers/phones_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/units.h"
 #include "answers/wording.h"
 #include "answers/words/places_internal.h"
+#include "answers/words/sentences_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -36,7 +38,8 @@ std::string countedIn(const Asked& asked) {
   std::vector<std::string> named;
   if (within.matches(all) && !hasDigit(all)) named.push_back(all);
   if (first.matches(normal) && !hasDigit(normal)) named.push_back(normal);
-  for (const std::string& beside : {aside, inEnglishBeside(asked.control.Help, label), asked.control.Affix})
+  for (const std::string& beside : {aside, inEnglishBeside(asked.control.Help, label), inEnglish(asked.control.Affix),
+                                    inEnglish(asked.control.Placeholder)})
     if (std::string unit = Normalize(beside); alone.matches(unit)) named.push_back(std::move(unit));
   return !named.empty() && std::has_single_bit(unitOf(named[0])) ? named[0] : "";
 }
@@ -45,7 +48,7 @@ std::string countedIn(const Asked& asked) {
 Value typedNotice(const Asked& asked, Value value) {
   if (typesDay(asked.control)) return value;  // see DayAfterNotice
   const auto days = noticeDays(value.Text);
-  const std::string unit = days ? countedIn(asked) : "";
+  const std::string unit = countedIn(asked);
   const bool number = asked.control.Type == "number";
   // "How many weeks' notice?" for 14 days is 2, and for a month 4.
   if (std::string count = days ? DaysIn(unit.empty() && number ? asked.all : std::string_view(unit), *days) : "";
@@ -53,6 +56,11 @@ Value typedNotice(const Asked& asked, Value value) {
     value.Text = std::move(count);
     return text::isBlank(value.Text) ? Value() : value;
   }
+  // "4 weeks to the end of a month" says it where weeks are meant, and 4 months where those are.
+  static const Pattern counted(R"(\d\s*(\p{L}+))");
+  const std::string english = inEnglish(value.Text);
+  if (const auto told = counted.find(english); told && !unit.empty() && unitOf(Normalize((*told)[1])) != unitOf(unit))
+    return {};
   value.Text = inTongue(value.Text, asked.tongue);
   return value;
 }
@@ -125,22 +133,30 @@ bool takesWords(const Control& control) {
 
 bool typesYesOrNo(std::string_view question) {
   // "Willing to relocate", "Former employee": what he is or isn't.
-  static const Phrases states{"willing",    "able",      "available", "open",       "former",     "current",
-                              "previously", "over",      "eligible",  "authorized", "authorised", "legally",
-                              "ever",       "currently", "disposto",  "disposta",   "disponivel", "autorizado",
-                              "autorizada", "maior",     "ex",        "relative",   "relatives",  "disponibilidade"},
+  static const Phrases states{"willing",    "able",       "available",  "open",       "former",
+                              "current",    "previously", "over",       "eligible",   "authorized",
+                              "authorised", "legally",    "ever",       "own",        "currently",
+                              "disposto",   "disposta",   "disponivel", "autorizado", "autorizada",
+                              "maior",      "ex",         "relative",   "relatives",  "disponibilidade"},
       part{"in which", "where", "em que", "em qual", "onde", "en que", "donde", "what",
            "why",      "how",   "o que",  "por que", "como", "que te", "que le"},
       // "Bei welchem Hotel …?", "At which of them …?": later in a sentence they only join its parts.
-      first{"which",  "who",     "when",    "qual",    "quais",   "quando",  "cual",    "cuales",  "cuando",
-            "welche", "welcher", "welchem", "welchen", "welches", "wo",      "was",     "wann",    "wer",
-            "wie",    "warum",   "quel",    "quelle",  "quels",   "quelles", "combien", "comment", "quale",
-            "quali",  "dove",    "welk",    "welke",   "waar",    "wanneer", "hoe"};
+      first = phrasesOf(together({words::questionWords, words::asksElsewhere}));
+  // "Com que programa …?", "¿A qué ciudades …?", "Que turnos …?"
+  static const Pattern que(
+      "^(?:(?:a|ao|ate|com|con|de|desde|durante|em|en|entre|hasta|para|por|segun|sob|sobre) )?que "),
+      // "If you would move, to which towns?", "Tem carta? De que categoria?"
+      behind(
+          R"((?i)[,:;?]\s*(?:(?:and|or|e|y|if so|if yes|se sim|si es así),?\s+)*(?:\p{L}{1,5}\s+)?(?:which|what|when|where|who|whom|why|how|qua(?:l|is|nd[oa]|nt[oa]s?)|qu[eé]|cu[aá](?:l|les|ndo|nt[oa]s?)|d?[oó]nde)\b)");
+  // "Available shifts", "Current shift": which
+  static const Pattern things(
+      R"(^\w+ (?:\w+ )?(?:dates?|days|hours|locations?|makes?|models?|programs?|shifts?|software|systems?|times|tools?)$)");
   const std::string normal = Normalize(question);
   size_t third = 0;
   for (int words = 0; words < 3 && third != normal.npos; ++words) third = normal.find(' ', third + 1);
-  if (normal.starts_with("que ") && !normal.starts_with("que tal ")) return false;  // "¿Qué turnos puedes cubrir?"
-  return opensWithVerb(question) || states.of(std::string_view(normal).substr(0, normal.find(' '))) ||
+  if ((que.matches(normal) && !normal.starts_with("que tal ")) || behind.matches(question)) return false;
+  return opensWithVerb(question) ||
+         (states.of(std::string_view(normal).substr(0, normal.find(' '))) && !things.matches(normal)) ||
          (text::contains(question, "?") && !part.in(normal) && !first.in(std::string_view(normal).substr(0, third)));
 }
 
@@ -173,6 +189,8 @@ Value typedAnswer(const Asked& asked, std::string_view intent, Value value) {
     if (const std::string code = judge::CountryOf(value.Text); !code.empty()) value.Text = countryIn(code, tongue);
   } else if ((intent == IntentLocation || intent == IntentCity) && polarityOf(value) == Polarity::None) {
     value.Text = typedPlace(asked, intent, std::move(value.Text));
+  } else if (intent == IntentYearsExperience && unitOf(countedIn(asked)) == unitOf("months")) {
+    return {};  // the profile tells whole years
   } else if (intent == IntentYearsExperience && control.Type != "number" && text::integer(value.Text) &&
              !(unitOf(Normalize(question)) & 8)) {
     value.Text = yearsTyped(asked, value.Text);
