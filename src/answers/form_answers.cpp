@@ -56,8 +56,10 @@ void FormAnswers::Finish(store::FieldResult& field) {
   if (loose_ && !empty && !settled && field.Source == "answer_bank") field.NeedsReview = true;
   // Nobody has said so: the candidate decides once whether it stands. In a submit he has.
   if (assumed_ && !replays_ && field.Source == "default" && field.Required && !empty) field.NeedsReview = true;
-  const bool sure = field.Source == "profile" || field.Source == "answer_bank" || field.Source == "default";
-  if (flagged_.contains(current_) && (empty || !sure)) field.NeedsReview = true;
+  // A box may stay blank because he has said no.
+  const bool sure =
+      field.Source == "answer_bank" || (!empty && (field.Source == "profile" || field.Source == "default"));
+  if (flagged_.contains(current_) && !sure) field.NeedsReview = true;
   replayed_ = {};
   loose_ = assumed_ = false;
 }

@@ -403,6 +403,7 @@ TEST(Questions, PlacesAreNotMixedUp) {
   EXPECT_EQ(at("Augsburg, Deutschland", "Bundesland", {"Baden-Württemberg", "Bayern"}), "Bayern");
   EXPECT_EQ(at("Fremantle, WA, Australia", "State/territory", {"NSW", "WA", "NT"}), "WA");
   EXPECT_EQ(at("Toronto, ON, Canada", "Province", {"Alberta", "Ontario", "Quebec"}), "Ontario");
+  EXPECT_EQ(at("Pinetown, KwaZulu-Natal", "Province", {"Gauteng", "KwaZulu-Natal"}), "KwaZulu-Natal");
   EXPECT_EQ(at("Dubbo NSW, Australia", "Suburb or town"), "Dubbo");
   EXPECT_EQ(at("Dubbo NSW 2830, Australia", "State", {"ACT", "NSW", "NT"}), "NSW");
   EXPECT_EQ(at("Austin TX", "State", {"Texas", "Utah"}), "Texas");

@@ -81,6 +81,13 @@ TEST(Questions, ACitizenHasOneOfTheRightsThatAFormNames) {
   EXPECT_EQ(
       whether("Sydney, Australia", "Australian citizen", "Are you an Australian citizen or permanent resident?", yesNo),
       "Yes");
+  for (const char* const status :
+       {"Australian residency status", "Residency status", "Your residency status in Australia"})
+    EXPECT_EQ(whether("Toowoomba, QLD", "Australian citizen", status,
+                      {"Australian citizen", "Permanent resident", "New Zealand citizen",
+                       "Temporary visa with work rights", "No current right to work in Australia"}),
+              "Australian citizen")
+        << status;
   EXPECT_EQ(whether("Wien, Österreich", "Österreichische Staatsbürgerin",
                     "Besitzen Sie die österreichische Staatsbürgerschaft?", german),
             "Ja");

@@ -506,6 +506,20 @@ TEST(FormAnswers, AnAnswerToAnotherQuestionIsLookedAt) {
 }
 
 // Nobody has said it yet, so a form that insists on it isn't sent before the candidate has looked.
+// Who has said no to a box that waited for him has answered it.
+TEST(FormAnswers, ABoxLeftBlankBecauseOfHisNoWaitsNoMore) {
+  const std::string label = "I need a room for the season";
+  FormAnswers answers({.Profile = candidate()},
+                      {{.Label = label, .FieldType = "checkbox", .Source = "skipped", .NeedsReview = true}});
+  for (const auto& [source, waits] : {std::pair("answer_bank", false), {"skipped", true}}) {
+    store::FieldResult field{.Label = label, .FieldType = "checkbox"};
+    answers.Begin(field);
+    field.Source = source;
+    answers.Finish(field);
+    EXPECT_EQ(field.NeedsReview, waits) << source;
+  }
+}
+
 TEST(FormAnswers, ADefaultIsLookedAtWhereTheFormInsists) {
   FormAnswers answers({.Profile = candidate()});
   for (const auto& [label, assumed, required] : {std::tuple("How did you hear about us?", "Company website", true),

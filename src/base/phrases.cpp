@@ -62,7 +62,7 @@ std::string patternOf(std::string_view list) {
       if (const std::string both = letters(word.substr(at, 2)); c.size() < word.size() - at && !both.empty())
         pattern += fmt::format("(?:{}{}|[{}])", one(c), one(word.substr(++at, 1)), both);
       else
-        pattern += c == "*" ? "\\w*" : c == "_" ? " " : one(c);
+        pattern += c == "*" ? "\\w*" : c == "_" ? "[ .-]" : one(c);
     }
   }
   return pattern + ")\\b";

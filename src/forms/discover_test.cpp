@@ -1241,12 +1241,13 @@ TEST_F(Discovers, WhatAStarOverSeveralFieldsIsSaidOf) {
       read(
           R"(<form><ul><li><label>Address<span>*</span></label><div><span><input id=a><label for=a>Street Address</label></span>
       <span><input id=b><label for=b>Address Line 2</label></span><span><input id=c><label for=c>ZIP Code</label></span></div></li>
+      <li><table><tr><td>Last* <td><input><td>First* / M.I. <td><input> <input maxlength=1></table></li>
       <li><fieldset><legend>Emergencia *</legend><label>Teléfono * <input></label><label>Correo <input></label></fieldset></li>
       <li><fieldset><legend>Mitteilungen *</legend><label><input type=checkbox> Datenschutz gelesen</label><label><input type=checkbox> Newsletter</label></fieldset></li></ul></form>)",
           {.Root = "form", .ByLooks = true}),
-      ElementsAre("text: Street Address *", "text: Address Line 2", "text: ZIP Code *", "text: Teléfono * *",
-                  "text: Correo", "checkbox: Datenschutz gelesen [Datenschutz gelesen]",
-                  "checkbox: Newsletter [Newsletter]"));
+      ElementsAre("text: Street Address *", "text: Address Line 2", "text: ZIP Code *", "text: Last* *",
+                  "text: First* *", "text: M.I.", "text: Teléfono * *", "text: Correo",
+                  "checkbox: Datenschutz gelesen [Datenschutz gelesen]", "checkbox: Newsletter [Newsletter]"));
 }
 
 TEST_F(Discovers, SeveralFieldsBehindTheirWordsInOneLine) {

@@ -108,26 +108,29 @@ function neededFields(form) {
   // Some libraries tell those who hear the page so of all that stands in a form, also of a box that nobody must tick.
   const isTold = (/** @type {Element} */ element) =>
     element.getAttribute('aria-required') === 'true' && !(showsMarks && element.matches('[type=checkbox], [role=checkbox], [role=switch]'));
-  const saysRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
-    (!lacking.test(label.text) && elements.some(element => isTold(element) || isStarredOver(element))) ||
-    elements.some(element => element.required === true || isChecked(element)) ||
-    elements.some(element => /[*✱]\s*$/.test(element.getAttribute('placeholder') || '')) ||
-    elements.some(element => /(^|\s)required(\s|$)|\bvalidate\[[^\]]*\brequired\b/.test(classOf(element))) ||
-    /[*✱]/.test(label.text) ||
-    needed.has(label.text) ||
-    elements.some(element => [element.previousElementSibling, element.nextElementSibling].some(part => part && marks(textOf(part)))) ||
-    [...label.from.map(textOf), label.text].some(text => (text.match(/\([^()]*\)/g) || []).some(marks)) ||
-    label.from.some(words => isStarred(words) || isMarkedBeside(words)) ||
-    // Some pages mark the question by a class alone. In the middle of its name the word speaks of something else.
-    label.from.some(from =>
-      [from, ...deepAll(from, '[class*="required" i]')].some(
-        part =>
-          rendered(part) &&
-          classOf(part)
-            .split(/\s+/)
-            .some(name => /^_*required|(^|[^a-z])(is)?required(_\w*)?$/i.test(name) && !/(not|non|un)[-_]?required/i.test(name)),
-      ),
-    );
+  const saysRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) => {
+    // The star in "First* / M.I." is meant for what everybody has.
+    const spare = lacking.test(label.text), from = label.from.filter(words => !spare || withoutMarks(textOf(words)) === withoutMarks(label.text));
+    return (!spare && elements.some(element => isTold(element) || isStarredOver(element))) ||
+      elements.some(element => element.required === true || isChecked(element)) ||
+      elements.some(element => /[*✱]\s*$/.test(element.getAttribute('placeholder') || '')) ||
+      elements.some(element => /(^|\s)required(\s|$)|\bvalidate\[[^\]]*\brequired\b/.test(classOf(element))) ||
+      /[*✱]/.test(label.text) ||
+      needed.has(label.text) ||
+      elements.some(element => [element.previousElementSibling, element.nextElementSibling].some(part => part && marks(textOf(part)))) ||
+      [...from.map(textOf), label.text].some(text => (text.match(/\([^()]*\)/g) || []).some(marks)) ||
+      from.some(words => isStarred(words) || isMarkedBeside(words)) ||
+      // Some pages mark the question by a class alone. In the middle of its name the word speaks of something else.
+      from.some(words =>
+        [words, ...deepAll(words, '[class*="required" i]')].some(
+          part =>
+            rendered(part) &&
+            classOf(part)
+              .split(/\s+/)
+              .some(name => /^_*required|(^|[^a-z])(is)?required(_\w*)?$/i.test(name) && !/(not|non|un)[-_]?required/i.test(name)),
+        ),
+      );
+  };
   // Only the browser knows what else must be answered, and it can't of what the page draws itself.
   const showsMarks = /[*✱]/.test(wholeText) || needed.size > 0 || deepAll(root, 'label, legend').some(isStarred);
   /** What stands over a field and others together, or before them. @param {Element} element */

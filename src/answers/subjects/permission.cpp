@@ -1,6 +1,7 @@
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
+#include "answers/peoples_internal.h"
 #include "answers/permission_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
@@ -102,7 +103,8 @@ std::vector<Subject> permissionSubjects() {
        .holds = Holds::Country,
        .also = shared::open | shared::plain | shared::permission | shared::places | shared::now | shared::some |
                shared::employer,
-       .words = words::workStatus.more({.around = words::aroundRights, .other = words::asksOtherwise}),
+       .words =
+           words::workStatus.more({.around = words::aroundRights, .own = allPeoples(), .other = words::asksOtherwise}),
        .value = workStatus},
   };
 }

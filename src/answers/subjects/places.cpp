@@ -99,6 +99,12 @@ std::string state(const Asked& asked) {
   if (found.empty() && (home.country == "es" || judge::PartCountry(home.city) == "ie"))
     found = onlyOption(asked.control,
                        [&](const std::string&, const std::string& label) { return isCalled(label, home.city, ""); });
+  // "Pinetown, KwaZulu-Natal": not every country's parts are known, but his is on the list as he writes it.
+  const auto parts = PlaceParts(home.location);
+  for (size_t i = 1; i < parts.size() && found.empty(); ++i)
+    found = onlyOption(asked.control, [&](const std::string&, const std::string& label) {
+      return isCalled(label, Normalize(parts[i]), "");
+    });
   if (!found.empty() || home.country.empty()) return found;
   const OptionTexts options = Labels(asked.control.Options);
   const int there = chooseHome(home, options,
