@@ -276,6 +276,17 @@ TEST_F(Discovers, StarsThatAreRadios) {
       ElementsAre("text: Name", "radio: How well do you sing? [1, 2, 3, 4]", "radio: Excel [Badly, Fairly, Well]"));
 }
 
+// At which step of the form he is, is told by buttons, too.
+TEST_F(Discovers, NoStepsAmongButtonsThatAnswer) {
+  EXPECT_THAT(
+      read(
+          R"(<form><label>Name <input></label><h2>Baker</h2><div><button type=button><svg width=9 height=9></svg><span>You</span></button><button
+     type=button><svg width=9 height=9></svg><span>Experience</span></button><button type=button><b>3</b><span>Review</span></button></div><p>How many?</p>
+     <div><button type=button><b>1</b> <i>few</i></button><button type=button><b>2</b> <i>some</i></button></div></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Name", "buttons: How many? [1 few, 2 some]"));
+}
+
 // Some are cards with a title, below which stands what it means.
 TEST_F(Discovers, ChoicesByTheirTitles) {
   EXPECT_THAT(
@@ -1246,7 +1257,7 @@ TEST_F(Discovers, WhatAStarOverSeveralFieldsIsSaidOf) {
       <li><fieldset><legend>Mitteilungen *</legend><label><input type=checkbox> Datenschutz gelesen</label><label><input type=checkbox> Newsletter</label></fieldset></li></ul></form>)",
           {.Root = "form", .ByLooks = true}),
       ElementsAre("text: Street Address *", "text: Address Line 2", "text: ZIP Code *", "text: Last* *",
-                  "text: First* *", "text: M.I.", "text: Teléfono * *", "text: Correo",
+                  "text: First *", "text: M.I.", "text: Teléfono * *", "text: Correo",
                   "checkbox: Datenschutz gelesen [Datenschutz gelesen]", "checkbox: Newsletter [Newsletter]"));
 }
 

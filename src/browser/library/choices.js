@@ -93,6 +93,13 @@ function choiceWords(choice) {
 /** Whether an element stands among the names of tabs, and not on one of them: many a page calls both together a list of tabs. @param {Element} element */
 const isAmongTabs = element => nearest(element, '[role=tablist], [role=tabpanel]')?.matches('[role=tablist]') === true;
 
+/** Whether a row tells at which step of the form he is: those to come have their number there, those behind him a tick. @param {Element[]} row */
+function areSteps(row) {
+  const numbers = row.map(step => deepAll(step, '*').find(part => /^\d+$/.test(textOf(part))));
+  return numbers.includes(undefined) && numbers.some((number, i) => number && textOf(number) === String(i + 1)) &&
+    numbers.every((number, i) => !number || textOf(number) === String(i + 1));
+}
+
 /** All that is asked in this way, in the page's order. @param {Element} scope */
 function askedByClicks(scope) {
   const leads = `a[href]:not(${PRESSED})`;
@@ -146,7 +153,7 @@ function askedByClicks(scope) {
     const answers = words.every(text => text !== '' && text.length < 80 && !(text.split(' ').length < 4 && isPromptText(text)) && !/\?\W*$/.test(text)) && new Set(words).size === words.length; // else they unfold something
     // Who agrees by a form's own button is asked for that alone, see agreement.js.
     const binds = choices.some(part => part.matches('[type=submit]') && agrees(wordsOn(part)));
-    if (binds || !start || choices.length < 2 || choices.length > 30 || !alike || !answers || endForm(said)) return [];
+    if (binds || !start || choices.length < 2 || choices.length > 30 || !alike || !answers || endForm(said) || areSteps(choices)) return [];
     const isOther = (/** @type {Element} */ part) => deepAll(part, FIELDS).some(usable) || all.some(other => !turns(choiceWords(other)) && around(part, other));
     return [{box, choices, words, over: saidOver(same ? cardOf(start) : rowOf(start), isOther)}];
   });
