@@ -298,6 +298,10 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     Control there = control;
     there.Label = inWordsOfForm(control.Label, written);
     if (subjectOf(known, there) != subjectOf(known, control)) control.Label = std::move(there.Label);
+    // "Title", and then "First name": how he is addressed, and not what he works as.
+    if (i + 1 < controls.size() && Normalize(CleanLabel(control.Label)) == "title" &&
+        subjectOf(known, controls[i + 1]) == IntentFirstName)
+      control.Label = "Salutation";
     control.Degree = degree;
     if (const auto told = known.DegreeTold(control)) degree = told;
     floorApart |= subjectOf(known, control) == FactFloor;

@@ -214,9 +214,6 @@ Says WhatItSays(std::string_view sentence) {
   if (before & arrived && !(before & (notSo | notYet | less | please)) &&
       isBare(answers::Normalize(calling.replaceAll(withoutDay(sentence), ""))))
     return Says::Thanks;
-  static const WordIndex alone(phrasesIn(words::arrivedAlone));
-  static const Pattern cheer(R"(^\W*\p{Lu}\p{L}*[,!]\s+)");
-  if (!(before & notSo) && alone.find(answers::Normalize(cheer.replaceAll(sentence, ""))) >= 0) return Says::Thanks;
   // Only who has an application offers to take it back.
   static const WordIndex takingBack(phrasesIn(words::takesBack));
   if (at <= 2 * bare && both(handedIn) && takingBack.find(answers::Normalize(sentence)) >= 0) return Says::Thanks;
