@@ -150,12 +150,14 @@ TEST_F(Pages, AFormThatShowsOnceItsSiteWasTold) {
   const forms::Permit permitted = forms::PermitOffice::Issue({.Reviewed = seen});
   // The box that asks how he wants to apply has gone with the click.
   static constexpr std::string_view asks =
-      "<button onclick=\"this.remove(); window.all.insertAdjacentHTML('beforeend', `<div role=dialog><button onclick=begin()>"
+      "<button onclick=\"this.remove(); window.all.insertAdjacentHTML('beforeend', `<div role=dialog><button "
+      "onclick=begin()>"
       "Apply as guest</button> <button>Sign in or create account</button></div>`)\">Apply now</button>"
       "<h3>Similar jobs</h3><ul><li><a href=#R-1>Office clerk</a><li><a href=#R-2>Receptionist</a></ul>";
   const auto page = [](std::string_view begins) {
     return Reply::html(fmt::format(
-        "<!doctype html><title>Apply</title><p>Office manager</p><div id=all>{}</div><script>function begin() {{ all.innerHTML = ''; fetch('/drafts', {{method: 'POST'}}).then(() => {{"
+        "<!doctype html><title>Apply</title><p>Office manager</p><div id=all>{}</div><script>function begin() {{ "
+        "all.innerHTML = ''; fetch('/drafts', {{method: 'POST'}}).then(() => {{"
         "all.innerHTML = '<h1>Your application</h1><form><label>First name <input name=first></label><label>Last name "
         "<input name=last></label>"
         "<label>Email <input type=email></label><label>Resume <input type=file></label><button>Submit "
@@ -189,28 +191,32 @@ TEST_F(Pages, ACalculatorAndAPollBelongToNoApplication) {
   const std::string share =
       "<form method=post action=/share><label>Votre e-mail <input type=email></label><label>Celui de votre ami <input "
       "type=email></label><label>Message <textarea></textarea></label><button>Partager</button></form>";
-  open("<main><h1>Apply for this job</h1>" + calculator +
-       "<form id=x><label>Name <input></label><label>Email <input type=email></label><label>CV <input type=file></label>"
-       "<button>Send application</button></form></main>");
+  open(
+      "<main><h1>Apply for this job</h1>" + calculator +
+      "<form id=x><label>Name <input></label><label>Email <input type=email></label><label>CV <input type=file></label>"
+      "<button>Send application</button></form></main>");
   const auto form = FindForm(run);
   ASSERT_TRUE(form && form->Application);
   EXPECT_EQ(*(*run.Tab.Find(run.Life, form->Root))->Attribute(run.Life, "id"), "x");
   open("<main><h1>Cook</h1>" + calculator + share + poll + "<p>Postuler</p></main>");
   EXPECT_FALSE(FindForm(run)->Application);
   // One that asks about him is a part of it, wherever the button stands.
-  open("<main id=x><h1>Apply</h1><div><label>Email <input type=email></label><label>Phone <input type=tel></label>"
-       "<button type=button>Check</button></div><form><label>Why? <textarea></textarea></label><label>CV <input "
-       "type=file></label><button>Send application</button></form></main>");
+  open(
+      "<main id=x><h1>Apply</h1><div><label>Email <input type=email></label><label>Phone <input type=tel></label>"
+      "<button type=button>Check</button></div><form><label>Why? <textarea></textarea></label><label>CV <input "
+      "type=file></label><button>Send application</button></form></main>");
   EXPECT_EQ(FindForm(run)->Fields, 4);
 }
 
 TEST_F(Pages, TheWayMayLieInAClosedMenu) {
   for (const std::string_view menu :
        {"<button aria-expanded=false onclick='m.hidden = !m.hidden'>Actions</button><ul id=m hidden>{}</ul>",
-        "<p><button aria-controls=m onclick='m.hidden = !m.hidden'>\u22ee More</button></p><p>Cook</p><ul id=m hidden>{}</ul>",
+        "<p><button aria-controls=m onclick='m.hidden = !m.hidden'>\u22ee More</button></p><p>Cook</p><ul id=m "
+        "hidden>{}</ul>",
         "<details><summary>Options</summary><ul>{}</ul></details>"}) {
-    open(fmt::format(fmt::runtime(menu), "<li><a href='javascript:print()'>Print</a><li><a href='javascript:void "
-                                         "(document.querySelector(`form`).hidden = false)'>Apply</a>") +
+    open(fmt::format(fmt::runtime(menu),
+                     "<li><a href='javascript:print()'>Print</a><li><a href='javascript:void "
+                     "(document.querySelector(`form`).hidden = false)'>Apply</a>") +
          "<form hidden><label>Name <input></label><label>Email <input type=email></label><label>CV <input type=file>"
          "</label><button>Send application</button></form>");
     const Finding found = FindGeneric(run, 5s);

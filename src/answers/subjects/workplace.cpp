@@ -356,7 +356,8 @@ std::string wantedPlaces(const Asked& asked) {
   return text::join(ticked, ", ");
 }
 
-// Whether a place of an employer lies in a town, by its name: "The Harbour View, Kinsale", but not "Kinsale Road, Cork".
+// Whether a place of an employer lies in a town, by its name: "The Harbour View, Kinsale", but not "Kinsale Road,
+// Cork".
 bool liesIn(std::string_view place, std::string_view town) {
   static const Pattern parts(R"(\s*(?:[,;|/()–—]|\s-\s)\s*)");
   static const Phrases places = phrasesOf(together({words::employersPlaces, words::chosenPlaces})),

@@ -137,7 +137,10 @@ TEST_F(Answers, DraftsWhatNobodyHasAnswered) {
     EXPECT_EQ(request.Resume->Name, "Nora Vale");
     EXPECT_EQ(request.FieldType, request.Question == "Why us?" ? "textarea" : "text");
     EXPECT_EQ(request.MaxLength, request.Question == "Do you know C++?" ? 100 : 0);
-    return tasks::AnswerQuestionResponse{.Answer = request.Question == "Are you here?" ? " \n" : " Yes ",
+    const bool why = request.Question == "Why us?";
+    return tasks::AnswerQuestionResponse{.Answer = why                                   ? " The tools "
+                                                   : request.Question == "Are you here?" ? " \n"
+                                                                                         : " Yes ",
                                          .Confidence = 0.5};
   };
   auto result = write();
@@ -148,7 +151,7 @@ TEST_F(Answers, DraftsWhatNobodyHasAnswered) {
   EXPECT_EQ(result->Answers[1].Answer, "Yes");
   EXPECT_TRUE(result->Answers[2].NeedsReview);
   EXPECT_EQ(write()->Written, 0);  // an empty draft isn't asked for again
-  EXPECT_EQ(write({questions[0].ID, questions[0].ID})->Answers[0].Answer, "Yes");
+  EXPECT_EQ(write({questions[0].ID, questions[0].ID})->Answers[0].Answer, "The tools");
   EXPECT_EQ(client->calls("answer"), 3);
   EXPECT_TRUE(write({questions[0].ID, 99}).error().is(store::ErrNotFound));
 }
