@@ -82,19 +82,17 @@ TEST(Questions, AListBehindANumberAsksForItsUnit) {
 }
 
 TEST(Questions, ATitleBeforeANameIsNoJobs) {
-  for (const auto& [next, answer] : {std::pair{"First name(s)", "Ms"}, {"Company", "Engineer"}})
-    for (const bool said : {true, false}) {
-      const Resolver resolver(Prepare(candidate(said ? std::vector<profile::Answer>{{"q_1", "Title", "Ms"}}
-                                                     : std::vector<profile::Answer>())),
-                              jobIn("Bristol, United Kingdom"));
-      std::vector<Control> controls{control("text", "Title (optional)"), control("text", next)};
-      ReadTogether(resolver, controls);
-      const store::FieldResult field = resolver.Describe(controls[0]);
-      if (said || answer != std::string_view("Ms"))
-        EXPECT_EQ(resolver.Want(field.Intent, field.Label, controls[0]).Text, said ? "Ms" : answer) << next;
-      else
-        EXPECT_EQ(resolver.Want(field.Intent, field.Label, controls[0]).Text, "") << next;
-    }
+  const std::vector<profile::Answer> none, ms{{"q_1", "Title", "Ms"}};
+  for (const auto& [next, said, answer] : {std::tuple{"First name(s)", ms, "Ms"},
+                                           {"First name(s)", none, ""},
+                                           {"Company", ms, "Ms"},
+                                           {"Company", none, "Engineer"}}) {
+    const Resolver resolver(Prepare(candidate(said)), jobIn("Bristol, United Kingdom"));
+    std::vector<Control> controls{control("text", "Title (optional)"), control("text", next)};
+    ReadTogether(resolver, controls);
+    const store::FieldResult field = resolver.Describe(controls[0]);
+    EXPECT_EQ(resolver.Want(field.Intent, field.Label, controls[0]).Text, answer) << next;
+  }
 }
 
 TEST(Questions, WhatAsksMoreAboutAYesGoesOnFromTheQuestionsBeforeIt) {

@@ -36,6 +36,13 @@ TEST_F(Pages, AFormWithStepsThatWasEmptiedDoesNotStandInTheWayOfItsThanks) {
 }
 
 struct Sending : Pages {
+  std::unique_ptr<const forms::Permit> shown;  // to him by the dry run
+  // Sends what a dry run of the same has shown him.
+  template <class Apply>
+  auto sendReviewed(Apply apply) {
+    shown.reset(new forms::Permit(forms::PermitOffice::Issue({.Reviewed = apply(nullptr).Fields})));
+    return apply(shown.get());
+  }
   void SetUp() override {
     Pages::SetUp();
     run.Applicant.ResumePath.clear();  // these forms take none
@@ -783,8 +790,7 @@ TEST_F(Sending, ThanksInAFrameCountUnderAQuestionThatStoodThereBefore) {
     return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
   };
   run.Clock = &Clock::system();  // a frame loads beside its page
-  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
-  const auto sent = run_(&reviewed);
+  const auto sent = sendReviewed(run_);
   EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
 }
 
@@ -807,8 +813,7 @@ TEST_F(Sending, AFormThatComesBackWithComplaintsInItsFrameIsRefused) {
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
     return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
   };
-  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
-  auto outcome = run_(&reviewed);
+  auto outcome = sendReviewed(run_);
   SettleClick(run, outcome);
   ASSERT_TRUE(outcome.Err);
   EXPECT_TRUE(outcome.Err->is(adapters::ErrRefused)) << outcome.Err->text();
@@ -844,8 +849,7 @@ TEST_F(Sending, AStepThatComesBackNamesTheQuestionThatItObjectsTo) {
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
     return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
   };
-  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
-  const auto stopped = run_(&reviewed);
+  const auto stopped = sendReviewed(run_);
   EXPECT_THAT(stopped.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Are you related to any councillor?")))
       << (stopped.Err ? stopped.Err->text() : "") << json::write(stopped.Fields);
 }
@@ -927,8 +931,7 @@ TEST_F(Sending, WhatASiteMissesByItsOwnNameHeIsAskedFor) {
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
     return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
   };
-  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
-  auto outcome = run_(&reviewed);
+  auto outcome = sendReviewed(run_);
   SettleClick(run, outcome);
   ASSERT_TRUE(outcome.Err);
   EXPECT_TRUE(outcome.Err->is(adapters::ErrRefused)) << outcome.Err->text();
@@ -953,8 +956,7 @@ TEST_F(Sending, ASummaryOfHisAnswersSendsNothingBack) {
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
     return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
   };
-  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
-  const auto outcome = run_(&reviewed);
+  const auto outcome = sendReviewed(run_);
   EXPECT_TRUE(outcome.Clicked) << (outcome.Err ? outcome.Err->text() : "");
   EXPECT_EQ(world->Server->count("/send"), 1);
 }
@@ -977,8 +979,7 @@ TEST_F(Sending, AStepThatComesBackWithAListOfComplaintsIsAskedAboutWhatTheyName)
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
     return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
   };
-  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
-  const auto outcome = run_(&reviewed);
+  const auto outcome = sendReviewed(run_);
   EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "End date")))
       << json::write(outcome.Fields);
 }
@@ -1005,8 +1006,7 @@ TEST_F(Sending, AStepThatComesBackIsAskedAboutWhatStandsWithItsComplaint) {
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
     return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
   };
-  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
-  const auto outcome = run_(&reviewed);
+  const auto outcome = sendReviewed(run_);
   EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Reference 1: Name"),
                                             Field(&store::FieldResult::Label, "Reference 1: Relationship")))
       << json::write(outcome.Fields);
@@ -1040,8 +1040,7 @@ TEST_F(Sending, AFileGoesOnceMoreWithAFormThatComesBack) {
       EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
       return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
     };
-    const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
-    const auto sent = run_(&reviewed);
+    const auto sent = sendReviewed(run_);
     EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
     int files = 0;
     for (const auto& request : world->Server->requests())
@@ -1069,8 +1068,7 @@ TEST_F(Sending, WhatAPageHasLostWhenItComesBackIsNoComplaint) {
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
     return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
   };
-  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
-  const auto outcome = run_(&reviewed);
+  const auto outcome = sendReviewed(run_);
   EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Do you have your own transport?")))
       << json::write(outcome.Fields);
 }
@@ -1097,8 +1095,7 @@ TEST_F(Sending, WhatAPageSaysBesideAnAnswerWhenItComesBackIsAboutThatOne) {
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
     return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
   };
-  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
-  const auto outcome = run_(&reviewed);
+  const auto outcome = sendReviewed(run_);
   const auto isPay = [](const store::FieldResult& field) { return field.Label.starts_with("What pay"); };
   EXPECT_EQ(std::ranges::count_if(outcome.Fields, isPay), 1) << json::write(outcome.Fields);
   EXPECT_THAT(outcome.Fields, Contains(Field(&store::FieldResult::ErrAbout, "Enter an amount, such as 3500")));
@@ -1123,8 +1120,7 @@ TEST_F(Sending, AFormThatComesBackBlankIsRefusedWhereItWantsSomethingCorrected) 
       EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
       return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
     };
-    const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
-    auto outcome = run_(&reviewed);
+    auto outcome = sendReviewed(run_);
     SettleClick(run, outcome);
     ASSERT_TRUE(outcome.Err);
     EXPECT_EQ(outcome.Clicked, !refuses) << outcome.Err->text();
@@ -1153,8 +1149,7 @@ TEST_F(Sending, AFormThatComesBackWithAQuestionMoreSaysNothingAgainstTheOneBefor
       EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
       return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
     };
-    const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
-    const auto outcome = run_(&reviewed);
+    const auto outcome = sendReviewed(run_);
     ASSERT_TRUE(outcome.Err);
     EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Do you drive to work?")))
         << outcome.Err->text() << json::write(outcome.Fields);
@@ -1194,8 +1189,7 @@ TEST_F(Sending, WhatThePageWantsWrittenInAnotherWayIsWrittenSoAndSentOnce) {
       open(text::replaceAll(page, "WHERE", where));
       return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
     };
-    const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
-    const auto sent = run_(&reviewed);
+    const auto sent = sendReviewed(run_);
     EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
     EXPECT_EQ(world->Server->count("/send"), 1);
   }

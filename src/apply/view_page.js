@@ -83,11 +83,12 @@
   if (before) page.__qlFilled = roots.map(whole).filter(holdsHim).flatMap(namesIn);
   // Many leave the form there as it was sent, with their thanks on its button or in place of it.
   const askedIn = (/** @type {Element[]} */ forms) => forms.flatMap(form => deepAll(form, fields)).filter(usable).map(field => field.getAttribute('name') || field.id);
-  const pressable = () => deepAll(document, final || 'x').filter(button => shown(button) && !button.matches(':disabled, [aria-disabled=true]'));
+  const canPress = (/** @type {Element} */ button) => shown(button) && !button.matches(':disabled, [aria-disabled=true]');
+  const pressable = () => deepAll(document, final || 'x').filter(canPress);
   if (before) Object.assign(page, {__qlAsked: askedIn(roots), __qlFinal: pressable().map(wordsOn)});
   const isSpent = () => {
     const words = page.__qlFinal || [], asked = page.__qlAsked || [];
-    const stands = (/** @type {HTMLElement} */ button) => words.includes(wordsOn(button)) && shown(button) && !button.matches(':disabled, [aria-disabled=true]');
+    const stands = (/** @type {HTMLElement} */ button) => words.includes(wordsOn(button)) && canPress(button);
     return words.length > 0 && askedIn(roots).every(name => asked.includes(name)) && !pressable().length && !deepAll(document, 'button, input[type=submit], [role=button], a').some(stands);
   };
   /** Whether it is the form that was sent, emptied for the next one. @param {Element} part */

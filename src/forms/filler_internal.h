@@ -227,9 +227,10 @@ bool isToldAhead(const Filler& filler, const FillerState& state, const Control& 
 // needs nor what may stay blank, and asks.
 bool isWanted(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field);
 
-// What the page has chosen beforehand is sent like any answer, so a submit wants it reviewed as well.
 // Whether the form goes by the answer to this question, as the review says: it is clicked last.
 bool endsForm(const Permit::Contents& permit, const Control& control);
+
+// What the page has chosen beforehand is sent like any answer, so a submit wants it reviewed as well.
 FieldResult presetByPage(const Filler& filler, FieldResult field);
 
 // Asks the browser for what the page tells no script, and hands it to them.

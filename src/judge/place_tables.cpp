@@ -88,7 +88,7 @@ poland: polonia, polska, pologne, polen, polsko, puola
 hungary: hungria, ungarn, hongrie, ungheria, hongarije, wegry, madarsko, unkari
 romania: romenia, rumania, rumanien, roumanie, roemenie, rumunia, rumaenien, rumunsko
 greece: grecia, griechenland, grece, griekenland, grecja, grekland, graekenland, recko, kreikka
-croatia: croacia, kroatien, hrvatska, croatie, croazia, kroatie, chorwacja, kroatia, chorvatsko, kroatia
+croatia: croacia, kroatien, hrvatska, croatie, croazia, kroatie, chorwacja, kroatia, chorvatsko
 slovakia: eslovaquia, slowakei, slovensko, slovaquie, slovacchia, slowakije, slowacja, slovakien, slovakiet
 slovenia: eslovenia, slowenien, slovenija, slovenie, slowenia, slovenien
 latvia: letonia, lettland, lettonie, lettonia, letland, lotwa

@@ -96,8 +96,7 @@ const isAmongTabs = element => nearest(element, '[role=tablist], [role=tabpanel]
 /** Whether a row tells at which step of the form he is: those to come have their number there, those behind him a tick. @param {Element[]} row */
 function areSteps(row) {
   const numbers = row.map(step => deepAll(step, '*').find(part => /^\d+$/.test(textOf(part))));
-  return numbers.includes(undefined) && numbers.some((number, i) => number && textOf(number) === String(i + 1)) &&
-    numbers.every((number, i) => !number || textOf(number) === String(i + 1));
+  return numbers.includes(undefined) && numbers.some(Boolean) && numbers.every((number, i) => !number || textOf(number) === String(i + 1));
 }
 
 /** All that is asked in this way, in the page's order. @param {Element} scope */
