@@ -35,6 +35,35 @@ TEST_F(Pages, AFormWithStepsThatWasEmptiedDoesNotStandInTheWayOfItsThanks) {
   }
 }
 
+// Behind a summary nothing is left to fill in, and the names of the steps may say what buttons say.
+TEST_F(Pages, TheNamesOfStepsLeadNowhere) {
+  struct Row {
+    std::string_view Row, Done;  // while the last step shows, and behind it
+  };
+  const SubmitSpec spec{.Buttons = {"#end"}, .Generic = true, .Root = "#end"};
+  for (const Row& one :
+       {Row{"<button><i>✓</i><b>You</b></button><hr><button><i>2</i><b>Review</b></button>",
+            "<button><i>✓</i><b>You</b></button><hr><button><i>✓</i><b>Review</b></button>"},
+        Row{"<div><div role=button>You</div></div><div><div role=button>Submit</div></div>", ""},
+        Row{"<p><span style='cursor: pointer'>You</span></p><p><span style='cursor: pointer'>Continue</span></p>", ""}})
+    for (const std::string_view more : {"", "<p>Your references</p><button>Continue</button>"}) {
+      open(fmt::format(
+          "<h1>Cook</h1><div id=row>{}</div><main><p>Ana Souza</p><button>Back</button> <button id=end>Send "
+          "application</button></main>",
+          one.Row));
+      const auto before = SeeBefore(run, spec);
+      ASSERT_TRUE(before);
+      ASSERT_TRUE(run.Tab.Call<bool>(
+          run.Life,
+          "(done, more) => { if (done) row.innerHTML = done; document.querySelector('main').innerHTML = '<h2>We have "
+          "your application.</h2>' + more; return true }",
+          one.Done, more));
+      const auto after = ViewPage(run, spec);
+      ASSERT_TRUE(after);
+      EXPECT_EQ(ConfirmedBy(*after, spec, *before).has_value(), more.empty()) << one.Row << after->WayOn;
+    }
+}
+
 struct Sending : Pages {
   std::unique_ptr<const forms::Permit> shown;  // to him by the dry run
   // Sends what a dry run of the same has shown him.

@@ -149,6 +149,18 @@
     const form = nearest(button, 'form');
     return (page.__qlOffers || []).includes(says) && !(form && deepAll(form, fields).some(shown));
   };
+  const lettersOf = (/** @type {Element} */ part) => textOf(part).replace(/\P{L}+/gu, ' ').trim();
+  /** What stands side by side there, whatever number or tick it has. @param {HTMLElement} button */
+  const rowOf = button => {
+    let part = /** @type {HTMLElement} */ (button), row = up(part);
+    while (row && lettersOf(row) === lettersOf(part)) row = up((part = row));
+    return childrenOf(row).filter(lettersOf);
+  };
+  /** The names of the steps stand in a row over the button that sends, and stay there. @param {HTMLElement} button */
+  const namesStep = button => {
+    const row = rowOf(button).map(lettersOf);
+    return (page.__qlRows || []).some((/** @type {string[]} */ old) => old.length === row.length && old.some(name => row.includes(name)));
+  };
   const wordsOf = (/** @type {HTMLElement} */ button) =>
     textOf(button) || /** @type {any} */ (button).value || button.getAttribute('aria-label') || '';
   let aside = false;
@@ -161,6 +173,10 @@
         .filter(button => roots.length > 0 && shown(button) && !roots.some(form => around(form, button)))
         .map(wordsOf)
         .filter(says => !sends.test(says));
+    if (before) {
+      const ends = pressable(), isOver = (/** @type {Element} */ part) => ends.length > 0 && ends.every(end => precedes(part, end) && !around(part, end));
+      page.__qlRows = buttons.map(rowOf).filter(row => row.length > 1 && row.every(isOver)).map(row => row.map(lettersOf));
+    }
     for (const button of buttons) {
       if (/** @type {HTMLButtonElement} */ (button).disabled || !shown(button) || nearest(button, beside) || cookieNotice(button)) continue;
       if (hidden(button, button) || (message && !around(message, button))) continue;
@@ -168,7 +184,7 @@
       // "Are you of legal age?" may lie over the page all the while.
       const dialog = GOES_BACK.test(says) ? nearest(button, dialogs) : null;
       const asks = dialog !== null && !(page.__qlDialogs || []).includes(textOf(dialog));
-      if (!asks && (!goesOn.test(says) || opensForm(button, says) || offered(button, says) || subscribes(button))) continue;
+      if (!asks && (!goesOn.test(says) || opensForm(button, says) || offered(button, says) || subscribes(button) || namesStep(button))) continue;
       const form = formOf(button);
       if (form && !asks && isOnlyLine(form)) continue;
       if (form && !asks && emptied(form)) continue;
