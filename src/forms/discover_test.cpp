@@ -834,6 +834,14 @@ TEST_F(Discovers, OneAnswerInSeveralFieldsByTheirUnits) {
                           "text: Days a week", "text: Hours a day"));
 }
 
+TEST_F(Discovers, AFieldOfATableByTheCellBeforeItWhateverStandsOutInItsRow) {
+  EXPECT_THAT(read(R"(<form><table><tr><td>Position</td><td><b>Shipping Clerk</b></td><td>Wage expected*</td>
+    <td><input> <small>per hour</small></td></tr><tr><td>Phone</td><td><input></td><td>E-mail</td><td><input></td></tr>
+    </table></form>)",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Wage expected* *", "text: Phone", "text: E-mail"));
+}
+
 TEST_F(Discovers, WhatSaysNoMoreThanItsAnswer) {
   EXPECT_THAT(
       read(

@@ -138,8 +138,9 @@ function wordsNear(form) {
         // "<b>Referee 1</b><br>Name <input>", "When could you start? <small>(dd/mm/yyyy)</small><br><input>"
         const at = loose.text.indexOf(readIn(part));
         if (loose.text && (at < 0 ? apart : /\p{L}{2}/u.test(loose.text.slice(0, at)))) return loose;
-        // In a box of its own a question may stand over what explains it, and so may one with a star anywhere.
-        const over = part.previousElementSibling;
+        // In a box of its own a question may stand over what explains it, and so may one with a star anywhere. The cells of a
+        // row stand side by side.
+        const over = styleOf(part).display === 'table-cell' ? null : part.previousElementSibling;
         const asked = over && (alone ? asks(over) : /[*✱]\W*$/.test(readIn(over)));
         if (asked && fits(over) && !holdsField(over) && explains(part, over)) continue;
         const words = fieldsIn(element) > 1 && part.childElementCount === fieldsIn(element) ? column(part, field) : part;
