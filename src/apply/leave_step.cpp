@@ -54,7 +54,7 @@ class Departure {
     StepErrors news = said.Since(before);
     const bool reloaded = said.Page != before.Page;
     // Old sites refuse a step by giving it back with their complaints.
-    const bool same = asks == Asks::TheSame && (!news.Fields.empty() || said.WantsCorrectedSince(before));
+    const bool same = asks == Asks::TheSame && (!news.Fields.empty() || !said.GivenBackSince(before).empty());
     if (reloaded && news.Any() && (same || (asks == Asks::Again && !news.Fields.empty() && isAboutThese(news))))
       return Change{.kind = Change::Kind::invalid, .errors = std::move(news), .asks = asks};
     if (std::vector<std::string> lines = SentBack(filler, before, said); !lines.empty())

@@ -136,12 +136,15 @@ bool stoodThere(std::string said, const std::vector<std::string>& lines) {
 
 }  // namespace
 
-// Those of some lines that are new and may speak against an answer.
+// Those of some lines that are new and may speak against an answer. A list of what is wrong repeats what questions are
+// called.
 static std::vector<std::string> against(const std::vector<std::string>& lines, const StepErrors& before) {
   std::vector<std::string> said;
   for (const std::string& line : lines)
     if (line.size() > 3 && line.size() < 300 && !leadsOn(line) && !showsFile(line) &&
-        std::ranges::find(before.Lines, line) == before.Lines.end() && !onlyCounts(line, before.Lines))
+        std::ranges::count(lines, line) > std::ranges::count(before.Lines, line) &&
+        (std::ranges::find(before.Lines, line) != before.Lines.end() || !onlyCounts(line, before.Lines)) &&
+        std::ranges::find(said, line) == said.end())
       said.push_back(line);
   return said;
 }
@@ -184,16 +187,18 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
   const bool lost = Page != before.Page && news.Fields.size() == 1 && news.Fields.front().Missing;
   if (leads || lost || (!news.Any() && (late || Page != before.Page))) {
     std::vector<std::string> said = against(Lines, before);
-    said.resize(std::min(said.size(), size_t(5)));
+    said.resize(std::min(said.size(), size_t(20)));
     if (lost && !said.empty()) {
       news.Fields.front().Message = text::join(said, " ");
     } else if (!said.empty()) {
-      // Each speaks of the question beside which it stands, or else of the one before it.
+      // Each speaks of the question beside which it stands, or else of the one before it. What stood there before is no
+      // more than its name.
       std::erase_if(said, [&](const std::string& line) {
-        if (isOfAll(line)) return false;
+        const auto holds = [&](const Field& one) { return text::contains(one.Message, line); };
+        if (isOfAll(line) || std::ranges::any_of(before.Beside, holds)) return false;
         for (const std::vector<Field>* near : {&Beside, &Behind})
           for (const Field& one : *near)
-            if (text::contains(one.Message, line)) {
+            if (holds(one)) {
               news.Fields.push_back({one.ID, one.Label, line});
               return true;
             }
@@ -217,11 +222,13 @@ std::vector<std::string> StepErrors::SaidSince(const StepErrors& before) const {
   return said;
 }
 
-bool StepErrors::WantsCorrectedSince(const StepErrors& before) const {
-  return std::ranges::any_of(Lines, [&](const std::string& line) {
-    return std::ranges::find(before.Lines, line) == before.Lines.end() &&
-           std::ranges::any_of(SentencesOf(line), WantsCorrected);
-  });
+std::vector<std::string> StepErrors::GivenBackSince(const StepErrors& before) const {
+  std::vector<std::string> said;
+  for (const std::string& line : Lines)
+    if (std::ranges::find(before.Lines, line) == before.Lines.end() &&
+        std::ranges::any_of(SentencesOf(line), GivesBack))
+      said.push_back(line);
+  return said;
 }
 
 StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages,
@@ -253,7 +260,7 @@ std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors&
     if (std::ranges::find(before.Lines, line) != before.Lines.end()) continue;
     const auto sentences = SentencesOf(line);
     if (std::ranges::find(sentences, Says::Arrived, WhatItSays) != sentences.end()) return {};
-    const bool amend = std::ranges::any_of(sentences, WantsCorrected), name = names(line, true);
+    const bool amend = std::ranges::any_of(sentences, GivesBack), name = names(line, true);
     amends = amends || amend;
     leads = leads || name || (amend && names(line, false)) || std::ranges::any_of(sentences, LeadsBack);
     if (amend || name) said.push_back(line);
@@ -292,7 +299,8 @@ static bool marksNamed(std::span<store::FieldResult> fields, const std::string& 
 
 // Marks the blank questions of which a complaint says a word that no other question has: "Enter your postcode" is about
 // "Home postcode". Without any it can only speak of answered ones.
-static bool marksMeant(forms::Filler& filler, const std::string& said, bool answered = false) {
+static bool marksMeant(forms::Filler& filler, const std::string& words, const std::string& said,
+                       bool answered = false) {
   constexpr size_t telling = 5;
   // "Check your details and try again" says nothing of the box for who may keep them.
   static const Phrases common{"about",     "choose",       "enter",        "fields",      "please",      "provide",
@@ -310,7 +318,7 @@ static bool marksMeant(forms::Filler& filler, const std::string& said, bool answ
   std::map<std::string, int> known;
   for (const store::FieldResult& field : filler.OfStep())
     for (const std::string& word : wordsOf(field)) ++known[word];
-  const std::string normal = answers::Normalize(said);
+  const std::string normal = answers::Normalize(words);
   bool about = false;
   for (store::FieldResult& field : filler.OfStep()) {
     const auto isMeant = [&](const std::string& word) {
@@ -339,8 +347,8 @@ static bool speaksOfBlanks(const std::string& said) {
 }
 
 // "We're missing: position" calls a blank question as the site's requests do, and not as a person reads it.
-static bool marksCalled(forms::Filler& filler, const std::string& said) {
-  const std::string words = answers::Normalize(said);
+static bool marksCalled(forms::Filler& filler, const std::string& entry, const std::string& said) {
+  const std::string words = answers::Normalize(entry);
   bool about = false;
   for (const answers::Control& control : filler.Seen()) {
     store::FieldResult* const field = filler.FieldOf(control.ID);
@@ -369,6 +377,42 @@ static std::vector<StepErrors::Field> blankNow(forms::Filler& filler, const std:
       (control.Kind == "file" || control.Kind == "checkbox" ? forgotten : blank)
           .push_back({control.ID, control.Label, said});
   return blank.empty() ? forgotten : blank;
+}
+
+// Of what a site lists as wrong each entry: a line of its own, or what stands behind a colon, with commas between. What
+// is a sentence, or stands behind the name of a question, is none.
+static std::vector<std::string> entriesOf(const forms::Filler& filler, const std::string& said) {
+  constexpr size_t brief = 6;
+  static const Pattern apart(R"(\s*[,;•·|]\s*)"), states(R"([.!?:]\W*$)");
+  const auto [head, rest, found] = text::cut(said, ":");
+  const std::string normal = answers::Normalize(head);
+  const auto isHead = [&](const store::FieldResult& field) { return answers::Normalize(field.Label) == normal; };
+  if (found && std::ranges::any_of(filler.Fields, isHead)) return {};
+  std::vector<std::string> entries;
+  const std::string list = apart.replaceAll(text::trim(found && !text::isBlank(rest) ? rest : said), "\n");
+  for (const std::string_view entry : text::split(list, "\n")) {
+    std::string words = answers::Normalize(text::trimRightOf(entry, found ? "." : ""));
+    if (states.matches(entry) && !found) return {};
+    if (text::fields(words).size() > brief) return {};
+    if (!words.empty()) entries.push_back(std::move(words));
+  }
+  return entries;
+}
+
+// Marks the questions that the entries of such a list call by a part of their words, or as the site's requests do.
+// Whether there are any.
+static bool marksListed(forms::Filler& filler, const std::string& said) {
+  bool about = false;
+  for (const std::string& entry : entriesOf(filler, said)) {
+    std::vector<store::FieldResult*> meant;
+    for (store::FieldResult& field : filler.OfStep())
+      if (field.FieldType != "note" && answers::HasPhrase(answers::Normalize(field.Label), entry))
+        meant.push_back(&field);
+    if (meant.size() > 1) std::erase_if(meant, [](const auto* field) { return !text::isBlank(field->Value); });
+    if (meant.size() == 1) object(*meant.front(), forms::Refused(said));
+    about = meant.size() == 1 || marksMeant(filler, entry, said) || marksCalled(filler, entry, said) || about;
+  }
+  return about;
 }
 
 static Error neededToSend() {
@@ -418,31 +462,41 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
     if (showsAnswer(said)) continue;
     const bool ofAll = isOfAll(said);
     if (asksFirst(filler, said, now) || marksNamed(filler.OfStep(), said, ofAll) ||
-        marksNamed(filler.Fields, said, ofAll))
+        marksNamed(filler.Fields, said, ofAll)) {
       isAbout = true;
-    else
+      if (text::contains(said, ":")) marksListed(filler, said);
+    } else {
       others.push_back(said);
+    }
   }
-  if (others.empty() || isAbout) return;
+  // Beside what names a question, only the other entries of a list say more.
+  std::erase_if(others, [&](const std::string& said) {
+    const bool listed = marksListed(filler, said);
+    isAbout = isAbout || listed;
+    return listed;
+  });
+  if (isAbout) std::erase_if(others, [&](const std::string& said) { return entriesOf(filler, said).empty(); });
+  if (others.empty()) return;
   // "Please give three people" names no question, but stands with those that it is about.
   StepErrors placed = ErrorsOf(filler.Run, filler.Spec.Root, "", others);
   std::erase_if(placed.Fields, [&](const StepErrors::Field& field) {
     return std::ranges::find(others, field.Message) == others.end() || !fieldOf(filler, field, now);
   });
   if (!placed.Fields.empty()) return MarkInvalid(filler, {.Fields = std::move(placed.Fields)}, step);
+  if (isAbout) return;
   const std::string said = text::join(others, "; ");
-  if (marksMeant(filler, said)) return;
+  if (marksMeant(filler, said, said)) return;
   if (speaksOfBlanks(said)) {
-    if (marksCalled(filler, said)) return;
+    if (marksCalled(filler, said, said)) return;
     if (auto blank = blankNow(filler, lookOnce(filler, now), said); !blank.empty())
       return MarkInvalid(filler, {.Fields = std::move(blank)}, step);
     if (AskForMissing(filler)) return;
   }
-  if (isOfAll(said) || !marksMeant(filler, said, true)) add(said, said);
+  if (isOfAll(said) || !marksMeant(filler, said, said, true)) add(said, said);
 }
 
 bool AskForRefused(forms::Filler& filler, const std::string& words, const std::vector<std::string>& said) {
-  return marksMeant(filler, words) || ((words.empty() || speaksOfBlanks(words)) && AskForMissing(filler, said));
+  return marksMeant(filler, words, words) || ((words.empty() || speaksOfBlanks(words)) && AskForMissing(filler, said));
 }
 
 bool MissesAnswers(const std::string& said) { return speaksOfBlanks(said) || WantsCorrected(said); }
@@ -450,7 +504,7 @@ bool MissesAnswers(const std::string& said) { return speaksOfBlanks(said) || Wan
 bool AskForSaid(forms::Filler& filler, const std::vector<std::string>& lines) {
   bool about = false;
   for (const std::string& line : lines)
-    about = marksNamed(filler.OfStep(), line, true) || marksMeant(filler, line) || about;
+    about = marksNamed(filler.OfStep(), line, true) || marksMeant(filler, line, line) || about;
   if (about || lines.empty()) return about;
   for (const StepErrors::Field& said : ErrorsOf(filler.Run, filler.Spec.Root, "", lines).Fields) {
     store::FieldResult* const field = filler.FieldOf(said.ID);

@@ -40,8 +40,8 @@ struct StepErrors {
   StepErrors Since(const StepErrors& before, bool late = false) const;
   // All that it has said since, however short a time, that may speak against an answer.
   std::vector<std::string> SaidSince(const StepErrors& before) const;
-  // Whether the page says by now that something is to be put right.
-  bool WantsCorrectedSince(const StepErrors& before) const;
+  // By which the page says since then that it gives the form back.
+  std::vector<std::string> GivenBackSince(const StepErrors& before) const;
 };
 // The root and the messages' own selector may be empty: then the page's whole text is looked through, by common marks.
 // Of which questions `known` complaints speak, their place tells.

@@ -217,7 +217,7 @@ bool givenBack(forms::Filler& filler, const SubmitSpec& submit, const StepErrors
   const forms::Filler::Asks asks = filler.AsksNow();
   if (asks != forms::Filler::Asks::Again)
     return asks != forms::Filler::Asks::Others && ErrorsOf(filler.Run, submit.Root, submit.Errors).Since(before).Any();
-  return now.WantsCorrectedSince(before) ||
+  return !now.GivenBackSince(before).empty() ||
          std::ranges::any_of(now.Since(before).Fields, std::not_fn(&StepErrors::Field::Missing));
 }
 
@@ -317,7 +317,10 @@ Result<void> concludeWalk(Form& form, const Result<apply::Walk>& walk, forms::Ou
   if (!done && outcome.Clicked && done.error().is(adapters::ErrNoConfirmation)) {
     const auto said = SentBack(filler, before, ErrorsOf(run, plan.Submit.Root, plan.Submit.Errors));
     if (!said.empty()) done = fail("{}: {}", adapters::ErrRefused, text::join(said, " "));
-    if (givenBack(filler, plan.Submit, before)) done = fail(adapters::ErrRefused);
+    if (givenBack(filler, plan.Submit, before)) {
+      const auto why = ErrorsOf(run, plan.Submit.Root, plan.Submit.Errors).GivenBackSince(before);
+      done = why.empty() ? fail(adapters::ErrRefused) : fail("{}: {}", adapters::ErrRefused, text::join(why, " "));
+    }
   }
   if (!done && (done.error().is(adapters::ErrNothingSent) || done.error().is(adapters::ErrRefused)))
     markObjections(filler, plan.Submit, before, walk->Step, isAboutAnswers(run, done.error(), blocked), outcome);

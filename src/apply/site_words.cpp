@@ -278,6 +278,11 @@ bool WantsCorrected(std::string_view sentence) {
   });
   return wanted && !(before & free) && WhatItSays(sentence) != Says::Left;
 }
+bool GivesBack(std::string_view sentence) {
+  if (WantsCorrected(sentence)) return true;
+  const uint32_t marks = known().in(answers::Normalize(sentence));
+  return marks & handedIn && !(marks & trouble) && WhatItSays(sentence) == Says::Trouble;
+}
 bool LeadsBack(std::string_view sentence) { return known().in(answers::Normalize(sentence)) & back; }
 
 bool PutsOff(std::string_view words) { return known().in(answers::Normalize(words)) & notYet; }

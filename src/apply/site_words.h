@@ -29,6 +29,9 @@ std::string_view ThanksIn(const std::vector<std::string_view>& sentences, std::s
 bool EndsSession(std::string_view sentence);
 // "Please correct: Telephone", and "Use the back button of your browser", which stands beside it.
 bool WantsCorrected(std::string_view sentence);
+// The same, or "Your application was not sent", without a word of something that went wrong on its way: so a site says
+// that it hasn't taken what it gives back.
+bool GivesBack(std::string_view sentence);
 bool LeadsBack(std::string_view sentence);
 // Whether these words, which begin a sentence, put off the rest of it: "Once", "If you".
 bool PutsOff(std::string_view words);

@@ -1157,6 +1157,44 @@ TEST_F(Sending, AFormThatComesBackBlankIsRefusedWhereItWantsSomethingCorrected) 
   }
 }
 
+// A list under a refusal calls the questions as the site does: in capitals, by a part of them, or by their fields'
+// names.
+TEST_F(Sending, WhatAFormThatComesBackListsIsAskedFor) {
+  const std::string page =
+      "<h1>Apply</h1>{}<form method=post action=/send><p><label>Full name* <input "
+      "name=name></label></p><p><label>Email* "
+      "<input name=email></label></p><p><label>Badge <input name=badge id=badge></label></p><p><label>Shift(s) you can "
+      "work <input name=shift id=shift></label></p><p><label>May we contact your employer? <input "
+      "name=e1_ok></label></p>"
+      "<p><label>Cap size <input name=cap></label></p><button>Submit application</button></form>";
+  for (const std::string_view says :
+       {"<p>Your application was not sent. Please go back over the following:<br>- BADGE<br>- Shift<br>- May we "
+        "contact</p>",
+        "<p>Your application was not sent: Badge, Shift, May we contact</p>",
+        "<p>Your application was not sent.</p><ul><li><a href='#badge'>Staff number</a></li><li><a href='#shift'>When "
+        "you "
+        "work</a></li><li>Contact employer</li></ul>",
+        "<b>Please correct:</b> <ul><li>Badge<li>Shift<li>e1_ok</ul>"}) {
+    SCOPED_TRACE(says);
+    const auto run_ = [&](const forms::Permit* reviewed) {
+      world->Server->forget();
+      guard(reviewed);
+      world->Server->prescribe("/one", Reply::html(text::replaceAll(page, "{}", "")));
+      world->Server->prescribe("/send", Reply::html(text::replaceAll(page, "{}", says)));
+      EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+      return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    };
+    auto outcome = sendReviewed(run_);
+    SettleClick(run, outcome);
+    ASSERT_TRUE(outcome.Err);
+    EXPECT_TRUE(outcome.Err->is(adapters::ErrRefused)) << outcome.Err->text();
+    EXPECT_FALSE(outcome.Clicked);
+    std::vector<std::string> asked;
+    for (const store::FieldResult& field : outcome.Unfilled) asked.push_back(field.Label);
+    EXPECT_THAT(asked, ElementsAre("Badge", "Shift(s) you can work", "May we contact your employer?"));
+  }
+}
+
 // How a question is named that comes with it is the page's own.
 TEST_F(Sending, AFormThatComesBackWithAQuestionMoreSaysNothingAgainstTheOneBeforeThat) {
   const std::string page =
