@@ -226,41 +226,62 @@ Says WhatItSays(std::string_view sentence) {
   return thanked ? Says::Interest : Says::Nothing;
 }
 
-std::string_view ThanksIn(const std::vector<std::string_view>& sentences, std::string_view name) {
+namespace {
+
+// What one sentence of a page that has taken the form's place means for the application.
+struct Heard {
+  Says Means = Says::Nothing;  // thanks also where they have all that they need
+  bool Against = false;        // it may not have arrived
+  bool Unclear = false;        // it tells something else, which may be the reason
+  bool Assures = false;        // it has arrived, or they'll be in touch
+  bool CallsHim = false;       // by his name, or to celebrate
+};
+Heard hear(std::string_view sentence, std::string_view name) {
   enum Ending : uint32_t { done = 1, unsure = 2, hisTurn = 4 };
   static const Phrases endings{
       {done, phrasesIn(words::done)}, {unsure, phrasesIn(words::unsure)}, {hisTurn, phrasesIn(words::hisTurn)}};
   static const Pattern celebrates("[🎉🎊🥳🙌👏]"), statement(R"([.!…]\P{L}*$)"),
       praise(R"(!\P{L}*$|^\P{L}*\p{L}+\P{L}*$)");
-  constexpr size_t brief = 8;  // sentences: a list of jobs has more, and may promise the same to everybody
-  std::string_view thanks, interest, speaksToHim;
-  bool promises = false, assures = false, more = false;  // more: something else that isn't understood
-  for (const std::string_view sentence : sentences) {
-    const Says says = WhatItSays(sentence);
-    const std::string normal = answers::Normalize(sentence);
-    const uint32_t marks = known().in(normal), ending = endings.in(normal);
-    if (marks & (draft | less | trouble | refused | session | amend)) return {};
-    const bool speaks = (!name.empty() && answers::HasPhrase(normal, name)) || celebrates.matches(sentence);
-    if (says == Says::Thanks || says == Says::Interest || says == Says::Promises || ending & done) {
-      if (marks & (finish | handOver | asked) && marks & (step | file)) return {};
-      if (ending & hisTurn && marks & notYet && !(marks & notSo)) return {};
-      const bool against = ending & unsure || marks & notSo;
-      more |= against && !(marks & notYet);
-      assures |= says == Says::Promises && !against;
-    } else {
-      const bool states = statement.matches(sentence);  // and is no heading, such as "Position"
-      if ((states && ending & unsure) || marks & (notSo | finish | handOver | asked | sorry | limit | over)) return {};
-      more |= states && !speaks && !praise.matches(sentence) && !(marks & part && marks & (arrived | arrivedAfter));
-    }
-    if (thanks.empty() && (says == Says::Thanks || (ending & done && !(ending & unsure)))) thanks = sentence;
-    if (interest.empty() && says == Says::Interest) interest = sentence;
-    if (speaksToHim.empty() && speaks) speaksToHim = sentence;
-    promises |= says == Says::Promises;
-    assures |= ending & done || (says == Says::Thanks && marks & arrived);  // "Received today"
+  const Says says = WhatItSays(sentence);
+  const std::string normal = answers::Normalize(sentence);
+  const uint32_t marks = known().in(normal), ending = endings.in(normal);
+  const bool doubts = ending & unsure || marks & notSo, wants = marks & (finish | handOver | asked);
+  Heard heard{.Means = ending & done && !(ending & unsure) ? Says::Thanks : says,
+              .Against = bool(marks & (draft | less | trouble | refused | session | amend)),
+              .Assures = ending & done || (says == Says::Thanks && marks & arrived) ||  // "Received today"
+                         (says == Says::Promises && !doubts),
+              .CallsHim = (!name.empty() && answers::HasPhrase(normal, name)) || celebrates.matches(sentence)};
+  if (ending & done || says == Says::Thanks || says == Says::Interest || says == Says::Promises) {
+    const bool waitsForHim = ending & hisTurn && marks & notYet && !(marks & notSo);
+    heard.Against |= waitsForHim || (wants && marks & (step | file));
+    heard.Unclear = doubts && !(marks & notYet);
+  } else {
+    const bool states = statement.matches(sentence);  // and is no heading, such as "Position"
+    heard.Against |= wants || marks & (notSo | sorry | limit | over) || (states && ending & unsure);
+    heard.Unclear =
+        states && !heard.CallsHim && !praise.matches(sentence) && !(marks & part && marks & (arrived | arrivedAfter));
   }
-  if (!thanks.empty()) return assures || !more ? thanks : std::string_view();
-  if (!promises) return {};
-  return interest.empty() && !more && sentences.size() <= brief ? speaksToHim : interest;
+  return heard;
+}
+
+}  // namespace
+
+std::string_view ThanksIn(const std::vector<std::string_view>& sentences, std::string_view name) {
+  constexpr size_t brief = 8;  // sentences: a list of jobs has more, and may promise the same to everybody
+  std::vector<Heard> all;
+  for (const std::string_view sentence : sentences) all.push_back(hear(sentence, name));
+  const auto first = [&](auto&& what) {
+    const auto found = std::ranges::find_if(all, what);
+    return found == all.end() ? std::string_view() : sentences[size_t(found - all.begin())];
+  };
+  const auto firstThat = [&](Says says) { return first([says](const Heard& one) { return one.Means == says; }); };
+  if (std::ranges::any_of(all, &Heard::Against)) return {};
+  const bool unclear = std::ranges::any_of(all, &Heard::Unclear);
+  if (const auto thanks = firstThat(Says::Thanks); !thanks.empty())
+    return !unclear || std::ranges::any_of(all, &Heard::Assures) ? thanks : std::string_view();
+  if (firstThat(Says::Promises).empty()) return {};
+  if (const auto interest = firstThat(Says::Interest); !interest.empty()) return interest;
+  return unclear || sentences.size() > brief ? std::string_view() : first(&Heard::CallsHim);
 }
 
 bool EndsSession(std::string_view sentence) {
