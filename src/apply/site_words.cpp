@@ -237,21 +237,24 @@ struct Heard {
   bool CallsHim = false;       // by his name, or to celebrate
 };
 Heard hear(std::string_view sentence, std::string_view name) {
-  enum Ending : uint32_t { done = 1, unsure = 2, hisTurn = 4 };
-  static const Phrases endings{
-      {done, phrasesIn(words::done)}, {unsure, phrasesIn(words::unsure)}, {hisTurn, phrasesIn(words::hisTurn)}};
+  enum Ending : uint32_t { done = 1, filledIn = 2, unsure = 4, hisTurn = 8 };
+  static const Phrases endings{{done, phrasesIn(words::done)},
+                               {filledIn, phrasesIn(words::filledIn)},
+                               {unsure, phrasesIn(words::unsure)},
+                               {hisTurn, phrasesIn(words::hisTurn)}};
   static const Pattern celebrates("[🎉🎊🥳🙌👏]"), statement(R"([.!…]\P{L}*$)"),
       praise(R"(!\P{L}*$|^\P{L}*\p{L}+\P{L}*$)");
   const Says says = WhatItSays(sentence);
   const std::string normal = answers::Normalize(sentence);
   const uint32_t marks = known().in(normal), ending = endings.in(normal);
+  const bool hasAll = ending & done || (ending & filledIn && marks & thanks);
   const bool doubts = ending & unsure || marks & notSo, wants = marks & (finish | handOver | asked);
-  Heard heard{.Means = ending & done && !(ending & unsure) ? Says::Thanks : says,
+  Heard heard{.Means = hasAll && !(ending & unsure) ? Says::Thanks : says,
               .Against = bool(marks & (draft | less | trouble | refused | session | amend)),
-              .Assures = ending & done || (says == Says::Thanks && marks & arrived) ||  // "Received today"
+              .Assures = hasAll || (says == Says::Thanks && marks & arrived) ||  // "Received today"
                          (says == Says::Promises && !doubts),
               .CallsHim = (!name.empty() && answers::HasPhrase(normal, name)) || celebrates.matches(sentence)};
-  if (ending & done || says == Says::Thanks || says == Says::Interest || says == Says::Promises) {
+  if (hasAll || says == Says::Thanks || says == Says::Interest || says == Says::Promises) {
     const bool waitsForHim = ending & hisTurn && marks & notYet && !(marks & notSo);
     heard.Against |= waitsForHim || (wants && marks & (step | file));
     heard.Unclear = doubts && !(marks & notYet);
