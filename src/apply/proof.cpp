@@ -72,10 +72,8 @@ std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, cons
   if (thanks.empty() && gone && !after.Aside && SaidInstead(after, before).empty()) {
     std::vector<std::string_view> ending = news(after, before);
     for (const std::string_view around : SentencesOf(after.Around)) std::erase(ending, around);
-    thanks = ThanksIn(ending, before.Name);
-    if (after.Offers && WhatItSays(thanks) != Says::Thanks) thanks = {};  // a posting may promise to be in touch
-    if (thanks.empty() && shortened(after.Title) != before.Title && WhatItSays(after.Title) == Says::Arrived)
-      thanks = after.Title;
+    if (shortened(after.Title) != before.Title && WhatItSays(after.Title) == Says::Arrived) thanks = after.Title;
+    if (thanks.empty() && !after.Offers) thanks = EndingIn(ending, before.Name, !after.Awaits.empty());
   }
   if (thanks.empty()) return std::nullopt;
   return Proof{.Text = std::string(thanks), .General = !spec.Generic && !gone};

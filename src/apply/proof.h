@@ -21,6 +21,7 @@ struct PageView {
   std::string WayOn;                // a button that leads on to sending, or a question that waits for an answer
   bool Part = false;                // which opens a part of the form that isn't complete yet
   bool Aside = false;               // a question that may stay unanswered, as far as its looks tell
+  std::string Awaits;               // a button that may wait for him: "Start test"
   bool Offers = false;              // it offers to apply, as a posting does
   std::vector<std::string> Closed;  // what it says of this posting, if it is closed
   static void fields(auto& self, auto&& field) {
@@ -39,6 +40,7 @@ struct PageView {
     field("wayOn", self.WayOn);
     field("part", self.Part);
     field("aside", self.Aside);
+    field("awaits", self.Awaits);
     field("offers", self.Offers);
   }
 };

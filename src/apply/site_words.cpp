@@ -188,6 +188,10 @@ Says WhatItSays(std::string_view sentence) {
   });
   if (!(before & handedIn)) bad = Says::Nothing;  // it speaks of something else
   const auto both = [&](uint32_t marks) { return (before & marks) == marks; };
+  // "Sua candidatura está com a Helena": with somebody by name, and not with errors.
+  static const Pattern withHer(R"((?i:\best[áa](?: (?:já|ya|agora|ahora))? (?:com(?: [ao])?|con))\s\p{Lu}\p{Ll})");
+  if (both(handedIn) && !(before & (notSo | notYet | draft | less | please)) && withHer.matches(sentence))
+    good = Says::Arrived;
   const bool mustDo = (both(finish | step) || both(handOver | file)) && (before & (asked | please) || demands);
   if ((mustDo || awaits) && !(before & free)) return Says::Left;
   if (wrong) return Says::Trouble;
@@ -226,65 +230,51 @@ Says WhatItSays(std::string_view sentence) {
   return thanked ? Says::Interest : Says::Nothing;
 }
 
-namespace {
-
-// What one sentence of a page that has taken the form's place means for the application.
-struct Heard {
-  Says Means = Says::Nothing;  // thanks also where they have all that they need
-  bool Against = false;        // it may not have arrived
-  bool Unclear = false;        // it tells something else, which may be the reason
-  bool Assures = false;        // it has arrived, or they'll be in touch
-  bool CallsHim = false;       // by his name, or to celebrate
-};
-Heard hear(std::string_view sentence, std::string_view name) {
+std::string_view EndingIn(const std::vector<std::string_view>& sentences, std::string_view name, bool mayWait) {
   enum Ending : uint32_t { done = 1, filledIn = 2, unsure = 4, hisTurn = 8 };
   static const Phrases endings{{done, phrasesIn(words::done)},
                                {filledIn, phrasesIn(words::filledIn)},
                                {unsure, phrasesIn(words::unsure)},
                                {hisTurn, phrasesIn(words::hisTurn)}};
-  static const Pattern celebrates("[🎉🎊🥳🙌👏]"), statement(R"([.!…]\P{L}*$)"),
-      praise(R"(!\P{L}*$|^\P{L}*\p{L}+\P{L}*$)");
-  const Says says = WhatItSays(sentence);
-  const std::string normal = answers::Normalize(sentence);
-  const uint32_t marks = known().in(normal), ending = endings.in(normal);
-  const bool hasAll = ending & done || (ending & filledIn && marks & thanks);
-  const bool doubts = ending & unsure || marks & notSo, wants = marks & (finish | handOver | asked);
-  Heard heard{.Means = hasAll && !(ending & unsure) ? Says::Thanks : says,
-              .Against = bool(marks & (draft | less | trouble | refused | session | amend)),
-              .Assures = hasAll || (says == Says::Thanks && marks & arrived) ||  // "Received today"
-                         (says == Says::Promises && !doubts),
-              .CallsHim = (!name.empty() && answers::HasPhrase(normal, name)) || celebrates.matches(sentence)};
-  if (hasAll || says == Says::Thanks || says == Says::Interest || says == Says::Promises) {
-    const bool waitsForHim = ending & hisTurn && marks & notYet && !(marks & notSo);
-    heard.Against |= waitsForHim || (wants && marks & (step | file));
-    heard.Unclear = doubts && !(marks & notYet);
-  } else {
-    const bool states = statement.matches(sentence);  // and is no heading, such as "Position"
-    heard.Against |= wants || marks & (notSo | sorry | limit | over) || (states && ending & unsure);
-    heard.Unclear =
-        states && !heard.CallsHim && !praise.matches(sentence) && !(marks & part && marks & (arrived | arrivedAfter));
-  }
-  return heard;
-}
-
-}  // namespace
-
-std::string_view ThanksIn(const std::vector<std::string_view>& sentences, std::string_view name) {
+  static const Pattern statement(R"([.!…]\P{L}*$)"), cheers("[🎉🎊🥳🙌👏👍✅]|!\\P{L}*$");
+  static const Pattern counts(R"((^|\s)\d ?(/|of|de|di|von|van|sur|av|af|z|ze) ?\d($|[\s.:]))");  // "Step 2 of 4"
+  constexpr uint32_t wrong = draft | less | trouble | refused | session | amend,
+                     mayBeWrong = notSo | sorry | limit | over | asked, does = finish | handOver, with = step | file;
   constexpr size_t brief = 8;  // sentences: a list of jobs has more, and may promise the same to everybody
-  std::vector<Heard> all;
-  for (const std::string_view sentence : sentences) all.push_back(hear(sentence, name));
-  const auto first = [&](auto&& what) {
-    const auto found = std::ranges::find_if(all, what);
-    return found == all.end() ? std::string_view() : sentences[size_t(found - all.begin())];
-  };
-  const auto firstThat = [&](Says says) { return first([says](const Heard& one) { return one.Means == says; }); };
-  if (std::ranges::any_of(all, &Heard::Against)) return {};
-  const bool unclear = std::ranges::any_of(all, &Heard::Unclear);
-  if (const auto thanks = firstThat(Says::Thanks); !thanks.empty())
-    return !unclear || std::ranges::any_of(all, &Heard::Assures) ? thanks : std::string_view();
-  if (firstThat(Says::Promises).empty()) return {};
-  if (const auto interest = firstThat(Says::Interest); !interest.empty()) return interest;
-  return unclear || sentences.size() > brief ? std::string_view() : first(&Heard::CallsHim);
+  std::string_view ending, cheer, interest;
+  bool promises = false;
+  for (const std::string_view sentence : sentences) {
+    const Says says = WhatItSays(sentence);
+    const std::string normal = answers::Normalize(sentence);
+    const uint32_t marks = known().in(normal), ends = endings.in(normal);
+    const bool asks = sentence.ends_with('?');
+    const bool isBad = says == Says::Left || says == Says::Trouble || says == Says::Refused ||
+                       says == Says::Otherwise || says == Says::Sorry;
+    const bool cameToHim = marks & handedIn && his().in(normal)&toHim;  // to sign it, or to read it again
+    const bool waitsForHim = ends & hisTurn && marks & notYet && !(marks & notSo);
+    if (isBad || marks & wrong || cameToHim || waitsForHim || counts.matches(sentence) || (asks && marks & handOver))
+      return {};
+    if (interest.empty() && says == Says::Interest) interest = sentence;
+    promises |= says == Says::Promises;
+    if (asks) continue;
+    const bool isSure = !(ends & unsure);
+    const bool hasAll = isSure && (ends & done || (ends & filledIn && marks & thanks));
+    // "If you don't hear from us, the job has gone to somebody else"
+    const bool assures = says == Says::Arrived || hasAll || (says != Says::Nothing && (isSure || marks & notSo));
+    const bool states = statement.matches(sentence);  // and is no heading, such as "Position"
+    const bool isLeft = marks & does && (assures ? marks & with : marks & (with | handedIn) || states);
+    const bool doubts = (!isSure && states) || marks & mayBeWrong || (marks & notYet && marks & handedIn);
+    if (!(marks & free) && (isLeft || (!assures && doubts))) return {};
+    const bool came =
+        isSure && !(marks & notYet) && (marks & (arrived | applied) || (marks & arrivedAfter && marks & handedIn));
+    if (ending.empty() && (hasAll || came || (says == Says::Thanks && isSure && !mayWait))) ending = sentence;
+    const bool cheersHim = cheers.matches(sentence) || (!name.empty() && answers::HasPhrase(normal, name));
+    // "We look forward to your application!", "Your test, Maya"
+    if (cheer.empty() && cheersHim && isSure && !(marks & (handedIn | with))) cheer = sentence;
+  }
+  if (!ending.empty() || mayWait) return ending;
+  if (promises && !interest.empty()) return interest;
+  return sentences.size() <= brief ? cheer : std::string_view();
 }
 
 bool EndsSession(std::string_view sentence) {

@@ -21,10 +21,11 @@ enum class Says : uint8_t {
   Sorry,      // it regrets something, which may also be that it can't answer everybody
 };
 Says WhatItSays(std::string_view sentence);
-// What thanks him among all that a page has said since the click, though it names no application; empty: nothing, or
-// something else there may mean that it hasn't arrived. A promise to be in touch counts with whatever speaks to him:
-// his name, or that there is something to celebrate.
-std::string_view ThanksIn(const std::vector<std::string_view>& sentences, std::string_view name);
+// Where a site has taken the application, its form is gone and nothing there waits for him, nearly any words end it:
+// the first of them that speak of that, thank, promise or cheer. Empty, where one among all that the page has said
+// since the click may mean that something is wrong or left to do, or nobody knows what it says. Beside a button that
+// may wait for him, thanks alone aren't enough.
+std::string_view EndingIn(const std::vector<std::string_view>& sentences, std::string_view name, bool mayWait = false);
 // "Your session has timed out".
 bool EndsSession(std::string_view sentence);
 // "Please correct: Telephone", and "Use the back button of your browser", which stands beside it.

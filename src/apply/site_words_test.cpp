@@ -17,7 +17,7 @@ std::string saidBy(std::string_view page) {
   if (all.contains(Says::Left)) return "left";
   if (all.contains(Says::Arrived)) return "sent";
   if (all.contains(Says::Otherwise)) return "otherwise";
-  return ThanksIn(SentencesOf(lines), "maya").empty() ? "no" : "thanks";
+  return EndingIn(SentencesOf(lines), "maya").empty() ? "no" : "thanks";
 }
 
 TEST(SiteWords, TellWhetherTheApplicationHasArrived) {

@@ -144,11 +144,6 @@
     return !!form && deepAll(form, fields).filter(shown).length === 1 && !!deepAll(form, 'input[type=email]').length;
   };
   const sends = new RegExp(String.raw`(?<!\p{L})(${sendWords}|finish|complete|finalizar|concluir)(?!\p{L})`, 'iu');
-  /** What offered to apply beside the form before it was sent, and still does. @param {Element} button @param {string} says */
-  const offered = (button, says) => {
-    const form = nearest(button, 'form');
-    return (page.__qlOffers || []).includes(says) && !(form && deepAll(form, fields).some(shown));
-  };
   const lettersOf = (/** @type {Element} */ part) => textOf(part).replace(/\P{L}+/gu, ' ').trim();
   /** What stands side by side there, whatever number or tick it has. @param {HTMLElement} button */
   const rowOf = button => {
@@ -163,16 +158,20 @@
   };
   const wordsOf = (/** @type {HTMLElement} */ button) =>
     textOf(button) || /** @type {any} */ (button).value || button.getAttribute('aria-label') || '';
+  const buttons = [...deepAll(document, 'button, input[type=submit], input[type=button], [role=button]'), ...drawnButtons(document, goesOn)];
+  if (before)
+    page.__qlBeside = [...buttons, ...deepAll(document, 'a')]
+      .filter(button => roots.length > 0 && shown(button) && !roots.some(form => around(form, button)))
+      .map(wordsOf);
+  /** Whether it stood beside the form before that was sent, and still does. @param {Element} button @param {string} says */
+  const stoodBeside = (button, says) => {
+    const form = nearest(button, 'form');
+    return (page.__qlBeside || []).includes(says) && !(form && deepAll(form, fields).some(shown));
+  };
   let aside = false;
   const wayOn = () => {
     // A window within the page that asks nothing: what stands behind it doesn't go on.
     const message = deepAll(document, 'dialog[open], [aria-modal=true]').find(part => shown(part) && !cookieNotice(part) && !deepAll(part, fields).some(shown));
-    const buttons = [...deepAll(document, 'button, input[type=submit], input[type=button], [role=button]'), ...drawnButtons(document, goesOn)];
-    if (before)
-      page.__qlOffers = buttons
-        .filter(button => roots.length > 0 && shown(button) && !roots.some(form => around(form, button)))
-        .map(wordsOf)
-        .filter(says => !sends.test(says));
     if (before) {
       const ends = pressable(), isOver = (/** @type {Element} */ part) => ends.length > 0 && ends.every(end => precedes(part, end) && !around(part, end));
       page.__qlRows = buttons.map(rowOf).filter(row => row.length > 1 && row.every(isOver)).map(row => row.map(lettersOf));
@@ -184,7 +183,7 @@
       // "Are you of legal age?" may lie over the page all the while.
       const dialog = GOES_BACK.test(says) ? nearest(button, dialogs) : null;
       const asks = dialog !== null && !(page.__qlDialogs || []).includes(textOf(dialog));
-      if (!asks && (!goesOn.test(says) || opensForm(button, says) || offered(button, says) || subscribes(button) || namesStep(button))) continue;
+      if (!asks && (!goesOn.test(says) || opensForm(button, says) || (!sends.test(says) && stoodBeside(button, says)) || subscribes(button) || namesStep(button))) continue;
       const form = formOf(button);
       if (form && !asks && isOnlyLine(form)) continue;
       if (form && !asks && emptied(form)) continue;
@@ -192,6 +191,24 @@
       aside = true;
     }
     return '';
+  };
+  /** As a posting does; whoever has applied is shown a list of others, too. */
+  const offersToApply = () => {
+    const offers = deepAll(document, 'button, [role=button], a').filter(
+      button => applies.test(wordsOn(button)) && shown(button) && !nearest(button, beside) && !stoodBeside(button, wordsOf(button)),
+    );
+    const alike = (/** @type {HTMLElement} */ one) => offers.filter(other => other.localName === one.localName && wordsOn(other) === wordsOn(one) && other.className === one.className).length;
+    return offers.some(one => alike(one) < 2);
+  };
+  /** A button that no page has by chance once all is done: "Sign", "Start test". It may wait for him. */
+  const waitsForHim = () => {
+    const idle = [CLOSES, GOES_BACK, IS_DONE, TURNS, DECLINES, SKIPS];
+    const said = deepAll(document, 'button, input[type=submit], input[type=button], [role=button]')
+      .filter(button => shown(button) && !nearest(button, beside) && !cookieNotice(button) && !subscribes(button))
+      .map(button => ({button, says: clean(wordsOf(button))}))
+      .filter(({button, says}) => /\p{L}{2}/u.test(says) && !opensForm(button, says) && !stoodBeside(button, says));
+    if (said.some(({says}) => DECLINES.test(says) || SKIPS.test(says))) return '';
+    return said.find(({says}) => !idle.some(words => words.test(says)))?.says || '';
   };
   const part = openPart();
   return {
@@ -210,6 +227,7 @@
     wayOn: part ? wordsOn(part) : wayOn(),
     part: part !== null,
     aside,
-    offers: deepAll(document, 'button, [role=button], a').some(button => applies.test(wordsOn(button)) && shown(button) && !nearest(button, beside)),
+    awaits: before ? '' : waitsForHim(),
+    offers: offersToApply(),
   };
 }

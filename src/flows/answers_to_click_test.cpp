@@ -10,7 +10,7 @@ using standins::Reply;
 constexpr std::string_view host = "careers.acme.example";
 
 // A form whose answer to the click is written into it.
-std::string page(std::string_view onSubmit, std::string_view beside = "") {
+std::string page(std::string_view onSubmit, std::string_view beside) {
   return fmt::format(R"(<!doctype html><title>Acme</title><header><a href="/login">Sign in</a></header>
 <main><h1>Backend Engineer</h1>{}<form id=form method=post action="/post" enctype="multipart/form-data">
 <label>Full name* <input name=name required></label><label>Email* <input name=email type=email required></label>
@@ -45,6 +45,7 @@ struct Scene {
   bool holds = false;   // the employer has the application in the end
   std::string says;     // a part of the error
   bool clicked = true;  // false: the program knows that nothing has left
+  std::string beside;   // stands over the form all the while
 };
 
 const std::string polite = "Thank you for your interest in Acme. Please sign in.";
@@ -104,6 +105,14 @@ std::vector<Scene> scenes() {
             std::string("manager, will be in touch soon.</p></div>'")),
        {{"/post", Reply::json(R"({"success":true,"message":"<p>Thanks</p>"})")}},
        true},
+      {"thanks in the form's place, below a posting that offers to apply as before",
+       stay("await send(); form.outerHTML = '<h2>Yes, hij is binnen!</h2>Dank je wel, Ana. Noor en Daan kijken samen "
+            "naar je werk en laten binnen vijf werkdagen iets horen.'"),
+       {{"/post", ok}},
+       true,
+       "",
+       true,
+       "<p>Wij zoeken een ontwerper.</p><button type=button>Solliciteer</button>"},
       {"a number of the application, in words of their own",
        stay("await send(); say('<h1>You beauty, that\\'s in!</h1>Your application ICM-20418 is with our recruitment "
             "crew " +
@@ -514,11 +523,11 @@ struct AnswersToTheClick : RoadTest, testing::WithParamInterface<std::tuple<bool
 };
 
 TEST_P(AnswersToTheClick, SentMeansThatTheEmployerHasIt) {
-  const auto show = [&](std::string_view onSubmit) {
+  const auto show = [&](const Scene& scene) {
     world->Proxy->forget();
-    world->Proxy->prescribe(fmt::format("{}/jobs/scene", host), Reply::html(page(onSubmit)));
+    world->Proxy->prescribe(fmt::format("{}/jobs/scene", host), Reply::html(page(scene.onSubmit, scene.beside)));
   };
-  show("");
+  show({});
   const auto dry = apply(posting());
   ASSERT_FALSE(dry.Err) << told(dry);
   const auto permit = reviewed(dry);
@@ -526,7 +535,7 @@ TEST_P(AnswersToTheClick, SentMeansThatTheEmployerHasIt) {
   for (size_t i = size_t(std::get<int>(GetParam())); i < all.size(); i += parts) {
     const Scene& scene = all[i];
     SCOPED_TRACE(scene.name);
-    show(scene.onSubmit);
+    show(scene);
     for (const auto& [path, reply] : scene.replies)  // browsers try a lost connection again
       world->Proxy->prescribe(fmt::format("{}{}", host, path), reply, reply.Drop ? 5 : 1);
     std::optional<size_t> blocked;  // before the click

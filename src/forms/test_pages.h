@@ -110,10 +110,10 @@ struct World {
     auto started = browser::Launch(Context().withTimeout(60s), browser::Setup({.Headless = true}));
     if (started) Browser = *started;
   }
-  // A file to attach.
+  // A file to attach. No browser sends one that was written anew since it was chosen.
   std::string File(const std::string& name) const {
     const auto path = Home.path() / name;
-    (void)files::writeAtomic(path, "%PDF-1.7");
+    if (!files::fs::exists(path)) (void)files::writeAtomic(path, "%PDF-1.7");
     return path.string();
   }
 };

@@ -214,7 +214,9 @@ class Reader {
     run.Tab = world_.Browser->NewTab(run.Life).value();
     open(run, "/apply", "");
     std::string reply = text::replaceAll(piece.Html, "*", "");  // nothing is required that has no answer here
-    if (piece.Means == "refused" || text::contains(text::cut(piece.Html, "<input").after, "<input")) {
+    static const Pattern unasked(R"((?i)<input[^>]*type=["']?(hidden|submit|button))");
+    const std::string asking = unasked.replaceAll(piece.Html, "");
+    if (piece.Means == "refused" || text::contains(text::cut(asking, "<input").after, "<input")) {
       // Each form takes a résumé.
       if (const size_t form = reply.find("<form"); !text::contains(reply, "type=\"file\"") && form != reply.npos)
         reply.insert(reply.find('>', form) + 1, "<p><label>CV <input type=\"file\" name=cv></label></p>");
