@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "answers/adjuncts_internal.h"
+#include "answers/amounts.h"
 #include "answers/companies_internal.h"
 #include "answers/intent_names.h"
 #include "answers/number_signs_internal.h"
@@ -170,7 +171,8 @@ std::string withoutDirections(std::string_view text) {
   return directions.replaceAll(sample.replaceAll(text, before), before);
 }
 
-// "Salary in CHF (100%)": in which money it is named, and that it is for a full week, changes nothing of what is asked.
+// "Salary in TCHF (100%)": in which money it is named and counted, and that it is for a full week, changes nothing of
+// what is asked.
 std::string withoutMeasures(std::string_view text) {
   static const Pattern code(R"(\b[A-Z]{3}\b)"), fullTime(R"((?:^|\s)\(?100\s?%\)?)");
   static const Pattern named(
@@ -179,7 +181,8 @@ std::string withoutMeasures(std::string_view text) {
   // "Based on a 40-hour week"
   static const Pattern week(
       R"((?i)[\s,;–-]*(?:\b(?:based )?on|\bfor|\bat|\bbei|\bbasis)?(?: an?)?\s*\b\d\d\s*[- ]?(?:hours?|hrs|h|horas|uur|stunden)\b(?:[\s/-]*(?:an?|per|por|pro|each)?\s*(?:week|semana|woche))?)");
-  const std::string plain = named.replaceAll(week.replaceAll(fullTime.replaceAll(text, " "), " "), "USD ");
+  const std::string counted = WithoutPayUnit(text),
+                    plain = named.replaceAll(week.replaceAll(fullTime.replaceAll(counted, " "), " "), "USD ");
   return code.replaceAll(plain, [](const Match& match) {
     const judge::Currency* const money = judge::FindCurrency(match[0]);
     return std::string(money && !money->Is(judge::Currency::MayBeAWord) ? "USD" : match[0]);

@@ -118,6 +118,23 @@ std::string PayBeside(std::string_view pay, std::string_view words, std::string_
   return std::string(timed && HasPhrase(Normalize(question), Normalize((*timed)[2])) ? (*timed)[1] : pay);
 }
 
+// "T€", "TEUR", "tkr", "R$ mil", "€'000", "mil reais", "x 1.000 euro", "in thousands", "(k)": that pay is counted in
+// thousands, and of which money. But "1.000 €" alone is an amount, and a "401(k)" none.
+static const Pattern& thousands() {
+  static const std::string
+      money =
+          R"((\p{L}{0,2}\p{Sc}|zł(?:otych)?|(?:eur(?:os?)?|usd|gbp|chf|sek|nok|dkk|pln|czk|brl|kr(?:onor|oner|oon|un)?|)"
+          R"(korun|reais|dollars?|d[óo]lares|pounds|libras|fran(?:cs|ken))\b))",
+      word = R"((?:thousands?|milliers|milhares|miles|mil|tausend|tsd|duizend(?:en)?|migliaia|tusen(?:tals?)?|tusinde|)"
+             R"(tis[íi]c\w*|tys(?:i[ąa]c\w*)?|tuhan\w+|0{3}s|ke?)\b)";
+  static const Pattern all(
+      fmt::format(R"((?i)\b(?:{1}|t)\.?\s?(?:(?:of|de|di)\s|d['’])?{0}|{0}\s?(?:{1}|t\b|['’,.]?0{{3}}\b)|)"
+                  R"((?:\b(?:in|en|em|i|w|v|per|x)\s?|×\s?){0}?\s?1[ .,]?0{{3}}(?:['’]?s)?\b(?:\s?{0})?|)"
+                  R"((?:\b(?:in|en|em|i|w|v)\s+|(?:^|\s)\(\s*|^\W*){1})",
+                  money, word));
+  return all;
+}
+
 double PayUnitIn(std::string_view affix, std::string_view question) {
   static const Phrases lakhs = phrasesOf(words::lakhs), crores = phrasesOf(words::crores);
   const std::string all = Normalize(fmt::format("{} {}", affix, question));
@@ -128,12 +145,16 @@ double PayUnitIn(std::string_view affix, std::string_view question) {
       named(R"((?i)\bunits?(?: of|:)[^\d\pL]*(1(?:[.,]?0){3,6})\b)"), sign("[.,]");
   if (const auto found = named.find(question)) return text::number(sign.replaceAll((*found)[1], "")).value_or(1);
   if (const auto found = zeros.find(affix)) return std::pow(10, text::digitsOf((*found)[1]).size());
-  // "k€", "T€", "TEUR", "tkr", "Tsd. €", "in thousands"
-  static const Pattern unit(
-      R"((?i)(?:^|[^\p{L}\d])(?:[kt]\s?(?:\p{Sc}|eur|usd|gbp|chf|sek|nok|dkk|kr)|\p{L}?\p{Sc}\s?(?:k|mil)|keur|tsd|tys)(?:[^\p{L}]|$))"),
-      words(
-          R"((?i)(?:\b(?:in|en|em|i|w|v)\s+|(?:^|\s)\(\s*|^\W*)(?:thousands?|milliers|miles|milhares|tausend|duizenden|migliaia|tusen(?:tal)?|tusinde|tys|tis|mil|0{3}s|k)(?:[^\p{L}]|$))");
-  return unit.matches(affix) || unit.matches(question) || words.matches(affix) || words.matches(question) ? 1000 : 1;
+  return thousands().matches(affix) || thousands().matches(question) ? 1000 : 1;
+}
+
+std::string WithoutPayUnit(std::string_view question) {
+  return thousands().replaceAll(question, [](const Match& unit) {
+    std::string money = " ";
+    for (size_t group = 1; group < unit.groups.size(); ++group)
+      if (unit.has(group)) money += unit[group];
+    return money;
+  });
 }
 
 std::string PayInUnits(std::string pay, std::string_view affix, std::string_view question) {

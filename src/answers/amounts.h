@@ -31,6 +31,8 @@ std::string PayBeside(std::string_view pay, std::string_view question, std::stri
 // In what pay is counted there, as the sign beside its field or the question tells: 1000 for "k€", "in thousands of
 // euros" and ".000 €", 10000 for "in units of 10,000 yen", 100000 for "Lakhs per annum". Else 1.
 double PayUnitIn(std::string_view affix, std::string_view question);
+// "Salary in €" for "Salary in T€": what the question asks, however pay is counted there.
+std::string WithoutPayUnit(std::string_view question);
 // Pay as it is typed where it is counted so.
 std::string PayInUnits(std::string pay, std::string_view affix, std::string_view question);
 

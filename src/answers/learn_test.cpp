@@ -37,6 +37,7 @@ TEST(Learning, EachAnswerHoldsWhereItWasGiven) {
       {{"Are you willing to relocate?", "radio", "", "No"}, "answer_key willing_to_relocate=No"},
       {{"Salary expectation", "text", "", "60k", false, "", "EUR"}, "answer_key desired_salary:eur=60000 EUR"},
       {{"Salary expectation", "select", "", "60k - 80k", false, "", "EUR"}, "question"},
+      {{"Expected annual salary in thousands of euros", "text", "", "60"}, "question"},  // nobody works for 60 a year
       {{"Are you under the age of 18?", "radio", "", "No"}, "answer_key over_18=Yes"},
       {{"Salary expectation", "text", "", "R$ 95.000"}, "answer_key desired_salary:brl_year=95000 BRL"},
       {{"Salary expectation", "text", "", "R$ 9.500"}, "question"},  // meant for a month: what he wants a year stays

@@ -315,7 +315,8 @@ int findLanguage(std::string_view written) {
     if (i == nordic && alone && !dictionary.find(words[0].normal)) continue;
     if (i >= czech && words.size() == 1 && !dictionary.find(words[0].normal)) continue;  // "Título" isn't "titul"
     const auto tells = [&](const Word& word) {
-      return !dictionary.isJoint(word.normal) && word.normal.find_first_not_of("0123456789") != word.normal.npos &&
+      return word.normal != "x" && !dictionary.isJoint(word.normal) &&  // "x 1.000 euro"
+             word.normal.find_first_not_of("0123456789") != word.normal.npos &&
              !judge::FindCurrency(text.substr(word.from, word.to - word.from));  // "Lohnvorstellung (CHF)"
     };
     size_t known = 0;

@@ -125,6 +125,8 @@ TEST(Questions, PayIsGivenForTheTimeThatIsAsked) {
       {"text", "Expected hourly rate", {}, "57.70 BRL"},
       {"select", month, {"Até R$ 5.000", "R$ 5.001 a R$ 9.999", "Acima de R$ 9.999"}, "Acima de R$ 9.999"},
       {"number", "Expected monthly salary in EUR", {}, ""},
+      {"text", "Pretensão salarial anual (em mil reais)", {}, "R$ 120.000"},  // counted where it is typed
+      {"select", "Pretensão salarial mensal em mil R$", {"5-8", "9-12", "13-20"}, "9-12"},
       {"text", "Day rate expectation", {}, ""},  // nobody knows how many days he would work
       {"text", "Salary", {}, ""},
       {"number", "Salary expectation", {}, ""},

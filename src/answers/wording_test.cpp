@@ -119,6 +119,15 @@ TEST(Wording, PayIsTypedInTheUnitThatIsMeant) {
       {"112000 USD", "$ ,000", "Desired salary", "112"},
       {"112000 USD", "", "Desired salary ($K)", "112"},
       {"112000 USD", "", "Desired salary, and your 401(k) wishes", "112000 USD"},
+      {"112000 USD", "", "Desired salary in $000's", "112"},
+      {"42000 EUR", "x 1.000 €", "Gewenst salaris", "42"},
+      {"42000 EUR", "", "Gehaltswunsch (in 1.000 €)", "42"},
+      {"42000 EUR", "", "Salary expectation (EUR k)", "42"},
+      {"42000 EUR", "", "Rémunération souhaitée (KE)", "42"},
+      {"42000 EUR", "", "Expectativa salarial (miles de euros)", "42"},
+      {"480000 SEK", "", "Löneanspråk i tusen kronor", "480"},
+      {"R$ 7.500", "", "Pretensão salarial em mil reais", "7.5"},
+      {"42000 EUR", "", "Gehaltswunsch. Zum Start gibt es 1.000 € Prämie", "42000 EUR"},
   };
   for (const auto& [pay, affix, question, typed] : cases)
     EXPECT_EQ(PayInUnits(pay, affix, question), typed) << question;

@@ -368,6 +368,10 @@ WishedPay wishedPay(const Asked& asked) {
   if (period.stated) pay.value.Text = amountFor(period.unit, std::move(pay.value.Text));
   if (pay.fits && saysAll(asked, period))
     if (std::string amount = AmountText(pay.value.Text); !amount.empty()) pay.value.Text = std::move(amount);
+  // "In T€: 30–40; 40–50"
+  const auto isCounted = [](const Option& one) { return rangeOf(one.Label).value_or(Range()).low < 1000; };
+  if (!asked.control.Options.empty() && std::ranges::all_of(asked.control.Options, isCounted))
+    pay.value.Text = PayInUnits(std::move(pay.value.Text), asked.control.Affix, asked.all);
   // English alone writes "15.16".
   static const Pattern cents(R"(^(\d+)\.(\d\d)\b)");
   if (asked.said().other && typesText(asked.control) && !typesNumber(asked.control, asked.all))
@@ -486,6 +490,7 @@ std::optional<std::string_view> learnPay(Given& given) {
   const auto read = ParseSalary(given.value);
   const auto amounts = rangeOf(given.value);
   if (asksForMost(given.label)) return std::nullopt;
+  if (PayUnitIn("", given.label) > 1) return given.forThisForm();  // "46" in "T€"
   if (!read || given.choice || !given.held.about.empty() || (amounts && amounts->low != amounts->high))
     return std::nullopt;
   const std::string_view named = CurrencyIn(given.value);
