@@ -174,6 +174,13 @@ bool WantsDate(std::string_view objection) {
   return date.matches(objection) || !DateShapeIn("", "", objection).empty();
 }
 
+bool AsksForDay(std::string_view question) {
+  static const Pattern day(
+      R"(\b(?:dates?|fecha|\w*(?:datum|termin)|dato|data (?:de|do|da|di|prevista|possivel|estimada))\b|)"
+      R"(\b(?:from|ab|vanaf|dal|fran|fra|od|desde|partir d(?:e|u|al))$)");
+  return day.matches(judge::Normalize(question));
+}
+
 bool NamesDay(std::string_view shape) {
   if (const auto clock = clockIn(shape)) return NamesDay((*clock)[1]);
   if (namesMonth(shape)) return text::contains(text::lower(shape), "d");

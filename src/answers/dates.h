@@ -26,6 +26,8 @@ bool IsDateInput(std::string_view type);
 // names none.
 std::string DateShapeIn(std::string_view placeholder, std::string_view label, std::string_view help = {});
 bool NamesDay(std::string_view shape);  // "DD/MM/YYYY", and not "MM/YYYY"
+// Whether a question about his start wants a day, and not how long it takes: "Eintrittstermin", "Available from".
+bool AsksForDay(std::string_view question);
 // Whether a question is put in English where few speak it. Who reads it may then write days in another order than
 // people do there.
 bool AsksInEnglishAbroad(std::string_view question, std::string_view country);

@@ -140,5 +140,18 @@ TEST(Dates, TimesOfTheDay) {
   EXPECT_EQ(TimeWritings(0), (std::vector<std::string>{"00:00", "12:00 AM", "12:00 AM"}));
 }
 
+TEST(Dates, AreWantedWhereAQuestionNamesADay) {
+  for (const auto& [question, day] : {std::pair("Earliest start date", true),
+                                      {"Available from", true},
+                                      {"Verfügbar ab *", true},
+                                      {"Frühestmöglicher Eintrittstermin", true},
+                                      {"Disponible à partir du", true},
+                                      {"Beschikbaar vanaf", true},
+                                      {"How much notice do you have to give?", false},
+                                      {"Kündigungsfrist", false},
+                                      {"Disponibilité", false}})
+    EXPECT_EQ(AsksForDay(question), day) << question;
+}
+
 }  // namespace
 }  // namespace quillon::answers

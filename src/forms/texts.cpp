@@ -140,10 +140,8 @@ class TextField {
   }
   // Where nothing but its words, its neighbours, or what the site has said against the answer, speaks of a date.
   bool isDayAnyway() {
-    static const Pattern asks(R"(\b(?:dates?|fecha|\w*datum|dato|data (?:de|do|da|di|prevista|possivel|estimada))\b)");
-    const bool wanted =
-        refused ? answers::WantsDate(*refused)
-                : field.Intent == answers::IntentNoticePeriod && asks.matches(answers::Normalize(control.Label));
+    const bool wanted = refused ? answers::WantsDate(*refused)
+                                : field.Intent == answers::IntentNoticePeriod && answers::AsksForDay(control.Label);
     if (const std::string text = wanted ? filler.AsDay(field, value.Text) : value.Text; text != value.Text) {
       value.Text = text;
       isTurned = true;
