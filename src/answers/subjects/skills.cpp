@@ -16,6 +16,7 @@
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/trades_internal.h"
 #include "answers/wording.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
@@ -307,6 +308,8 @@ std::string programs(const Asked& asked) {
   const std::string question = Normalize(asked.question);
   if (!software.in(question)) return "";
   const uint32_t asks = kinds.in(question), wanted = asks ? asks : accounting | care | other;
+  // Nobody knows which ones a trade has, and "software" alone names none.
+  if (!asks && tradesIn(text::replaceAll(question, "software", ""))) return "";
   std::vector<std::string> own;
   std::vector<std::string> listed = asked.profile().Skills;
   for (const profile::Experience& role : asked.profile().Experience)
