@@ -63,6 +63,11 @@ struct Written {
   Written(const Written&) = delete;
 };
 
+// "49100 Angers" is no postal code for a field of five characters, but holds one.
+bool takes(const Control& control, std::string_view text) {
+  return control.Kind != "text" || control.MaxLength <= 0 || text::characters(text) <= size_t(control.MaxLength);
+}
+
 bool wantsYesOrNo(std::string_view intent) {
   const Subject* const subject = subjectNamed(intent);
   return subject && (subject->also & shared::closed);
@@ -316,7 +321,9 @@ Value Resolver::wanted(std::string_view intent, std::string_view label, const Co
   // What he has typed into this very form it gets again, letter by letter.
   const std::string form(text::trim(job_.ID));
   if (typesText(control) && !form.empty())
-    if (Value here = answer(candidate_->saved.forWords(OwnKey(label), {.job = form}))) return here;
+    if (Value here = answer(candidate_->saved.forWords(OwnKey(label), {.job = form}));
+        takes(control, here.Text) && here)
+      return here;
   if (statement.Options.empty()) {
     Value value = allOf(label, control, ordinary(intent, label, control));
     if (value && (control.Options.empty() || PickOptions(intent, value.Text, control))) return value;
@@ -384,7 +391,8 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
     if (Value told = toldOfLanguage(this->asked(intent, said, control))) return told;
   // What he said once is the answer, unless the form offers nothing like it.
   const Value saved = savedFor(intent, label, said, written);
-  if (saved && !saved.Loose && (control.Options.empty() || PickOptions(intent, saved.Text, written)))
+  if (saved && !saved.Loose && takes(control, saved.Text) &&
+      (control.Options.empty() || PickOptions(intent, saved.Text, written)))
     return inForm(saved);
   const Asked asked = this->asked(intent, said, control);
   if (control.DatesSignature) return answer(subjectNamed(FactToday)->tell(asked), fromProfile);

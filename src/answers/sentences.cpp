@@ -295,10 +295,15 @@ Said saidBy(std::string_view label, const Control& control) {
       R"((?i)\b(?:travel|get|come)( (?:in )?to [^?.!]*?\b(?:daily|(?:every|each) (?:working )?day|on a daily basis)\b))");
   whole = daily.replaceAll(whole, [](const Match& match) { return fmt::format("commute{}", match[1]); });
   whole = withExperience(whole);
-  // "Yrs. exp. (total)", "Min. salary": no sentence ends there.
-  static const Pattern shortened(R"((?i)\b(?:(yrs?)\.?(?: of)? exp\b\.?|(yrs?)\.|(min)\.|(max)\.)(?:\s+|$))");
+  // "Yrs. exp. (total)", "Min. salary", "Address incl. postcode": no sentence ends there.
+  static const Pattern shortened(
+      R"((?i)\b(?:(yrs?)\.?(?: of)? exp\b\.?|(yrs?)\.|(min)\.|(max)\.|(incl)\b\.?)(?:\s+|$))");
   whole = shortened.replaceAll(whole, [](const Match& match) {
-    return match.has(1) ? "Years of experience " : match.has(2) ? "Years " : match.has(3) ? "Minimum " : "Maximum ";
+    return match.has(1)   ? "Years of experience "
+           : match.has(2) ? "Years "
+           : match.has(3) ? "Minimum "
+           : match.has(4) ? "Maximum "
+                          : "including ";
   });
   // "Is your right to work subject to a visa or a time limit?"
   static const Pattern bound(

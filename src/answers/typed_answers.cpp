@@ -11,6 +11,7 @@
 #include "answers/phones_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
+#include "answers/subjects_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/units.h"
@@ -95,12 +96,19 @@ std::string typedPlace(const Asked& asked, std::string_view intent, std::string 
     return fmt::format("{}, {}", label & state ? code.replaceAll(plain, "") : CityOf(home), nation);
   const bool coded = named != (city | state) || codes.in(Normalize(asked.all));
   const std::string local = coded ? plain : code.replaceAll(plain, "");
-  // "City, State, ZIP": half of it is no answer.
-  if (named == (city | state) && codes.in(Normalize(inEnglish(asked.control.Label))) && !code.matches(local)) {
-    const std::string told = asked.known.told(FactPostcode).Text;
-    return told.empty() ? "" : fmt::format("{} {}", local, told);
+  // "City, State, ZIP", "Town / County": half of it is no answer. Who lives abroad names his country.
+  if (named == (city | state)) {
+    if (codes.in(Normalize(inEnglish(asked.control.Label))) && !code.matches(local)) {
+      const std::string told = asked.known.told(FactPostcode).Text;
+      return told.empty() ? "" : fmt::format("{} {}", local, told);
+    }
+    if (asked.known.country != homeCountry) return text::contains(local, ",") ? local : home;
+    const Subject& part = *subjectNamed(FactState);
+    const Value told = part.value(asked);
+    const std::string region = told ? told.Text : part.tell(asked);
+    if (region.empty() || text::contains(local, ",")) return region.empty() ? region : local;
+    return fmt::format("{}, {}", CityOf(home), region);
   }
-  if (named == (city | state)) return text::contains(local, ",") ? local : home;
   static const Phrases where{"where", "onde", "donde"};
   if (!(named & country) && where.in(Normalize(asked.question)) && asked.known.country == homeCountry && !local.empty())
     return local;
