@@ -58,11 +58,12 @@ struct Right {
   std::string country = {};
   std::vector<std::string> citizenOf = {};  // what allows it; empty when that isn't known
   bool sponsored = false;                   // an employer did
+  bool onVisa = false;                      // and he has said that he has a visa there
   // As a citizen of the country itself, and not of a neighbour that lets him work there too.
   bool ofThere() const { return std::ranges::find(citizenOf, country) != citizenOf.end(); }
 };
-// The answer of who may work there thanks to a sponsor.
-inline constexpr std::string_view withSponsor = "Yes, with a sponsor";
+// The answers of who may work there thanks to a sponsor.
+inline constexpr std::string_view withSponsor = "Yes, with a sponsor", onVisa = "Yes, on a sponsored visa";
 // As an answer to a question for which a yes or a no says the same: "Yes, as a citizen of Italy (in Ireland)".
 std::string inWords(const Right& right, bool yes);
 // The same for a question that is put the other way round. Empty when the answer says no right.

@@ -26,6 +26,7 @@ struct Offer {
   bool citizen = false;
   bool bound = false;      // he has a permit, or may stay
   bool limited = false;    // and it says that it is bound to something
+  bool passing = false;    // or that it ends some day, and nothing else of it
   bool settled = false;    // for good
   bool unlimited = false;  // for any employer, for any time
   bool none = false;       // no such permit
@@ -34,7 +35,7 @@ struct Offer {
 };
 
 // What the words of an option speak of.
-enum Mark { Need, Denial, Allowed, Citizen, Bound, Unlimited, Limited, Now, Later, Waived, Sponsor, Marks };
+enum Mark { Need, Denial, Allowed, Citizen, Bound, Unlimited, Limited, Passing, Now, Later, Waived, Sponsor, Marks };
 
 std::bitset<Marks> marksIn(std::string_view normal, Tongue tongue) {
   static const PhraseLists phrases({
@@ -51,16 +52,18 @@ std::bitset<Marks> marksIn(std::string_view normal, Tongue tongue) {
       "ou naturalizado, ou naturalizada, or naturalized, or naturalised",
       "resident, residence, residency, residente, residencia, green card, settled, stamp, leave to remain, refugee, "
       "asylee, asylum, refugiado, refugiada, visa, visas, visto, visado, permit, work permit, h 1b, h1b, h 4, f 1, j "
-      "1, l 1, l 2, o 1, e 3, opt, cpt, stem opt, ead, tn, daca, blue card, limited, temporary, temporario, "
-      "temporaria, temporal, fixed term, until, ate, expires, expiry, current employer, present employer, one "
+      "1, l 1, l 2, o 1, e 3, opt, cpt, stem opt, ead, tn, daca, blue card, until, "
+      "ate, expires, expiry, current employer, present employer, one "
       "employer, same employer, specific employer, certain employers, empregador atual, empregador actual, um "
       "empregador, um unico empregador, dependent, dependant, partner, spouse, conjuge, autorizacao de residencia, "
       "titulo de residencia, ancestry, sponsored, scheme, settlement, route, skilled worker",
       "any employer, every employer, all employers, anywhere, unrestricted, indefinitely, indefinite, permanently, "
-      "unlimited, qualquer empregador, qualquer empresa, qualquer entidade, cualquier empleador, por tempo "
+      "permanent, open ended, indefinido, unlimited, qualquer empregador, qualquer empresa, qualquer entidade, "
+      "cualquier empleador, por tempo "
       "indeterminado",
       "restriction, restrictions, restricao, restricoes, restriccion, restricciones, limit, limits, limite, limites, "
       "limitacoes, limitations",
+      "limited, temporary, temporarily, temporario, temporaria, temporal, fixed term",
       "now, from day one, day one, from the start, at the start, from the beginning, immediately, right away, "
       "straight away, today, currently, at once, already, desde o inicio, desde o comeco, desde ja, de imediato, "
       "imediatamente, agora, ja, hoje, ahora, ya",
@@ -124,11 +127,12 @@ Offer offerOf(std::string_view label) {
       offer.needs |= !denied;
     } else if (!denied) {
       if (says[Allowed] && offer.free == 0) offer.free = 1;
-      offer.bound |= says[Bound] || says[Limited];
+      offer.bound |= says[Bound] || says[Limited] || says[Passing];
       offer.limited |= says[Limited];
+      offer.passing |= says[Passing] && !says[Bound];
       offer.settled |= isSettled(normal);
       offer.unlimited |= says[Unlimited];
-    } else if (says[Unlimited] || says[Limited]) {  // "Without restrictions"
+    } else if (says[Unlimited] || says[Limited] || says[Passing]) {  // "Without restrictions"
       offer.unlimited = true;
     } else if (says[Allowed]) {
       offer.free = -1;
@@ -176,7 +180,8 @@ struct Stated {
 Stated statedIn(std::string_view value, bool may) {
   static const Pattern citizen(R"(^(?:Yes|No), as a citizen of (.+) \(in (.+)\)$)");
   if (value.ends_with(", not without a permit")) return {{.may = false}, true};
-  if (value == withSponsor) return {{.may = true, .sponsored = true}, true};
+  if (value == withSponsor || value == onVisa)
+    return {{.may = true, .sponsored = true, .onVisa = value == onVisa}, true};
   const auto said = citizen.find(value);
   if (!said) return {{.may = may}, false};
   Stated stated{{.may = true, .country = countryCalled((*said)[2])}, true};
@@ -189,7 +194,8 @@ Stated statedIn(std::string_view value, bool may) {
 int truthOf(const Offer& offer, const Stated& he, Polarity answer) {
   const bool agrees = offer.answers == answer;
   if (he.right.sponsored) {
-    if (offer.limited) return unclear;
+    // Who needs a sponsor may mean that he would be allowed to work once he has one.
+    if (offer.limited || (offer.passing && !he.right.onVisa)) return unclear;
     if (offer.citizen || offer.settled || offer.none || offer.unlimited || (offer.answers != Polarity::None && !agrees))
       return 0;
     return offer.bound ? 3 : offer.needs ? 2 : offer.free > 0 || agrees ? 1 : 0;
@@ -260,7 +266,7 @@ int chooseRight(std::string_view intent, std::string_view value, const OptionTex
     const int exact = chooseExactly(intent, value, options, question);
     if (exact >= 0) {
       const Offer offer = offerOf(options[size_t(exact)]);
-      if (offer.limited) return -1;  // "Yes, with restrictions" says more than he has
+      if (offer.limited || offer.passing) return -1;  // "Yes, with restrictions" says more than he has
       const int free = offer.free;
       const bool bare = text::fields(Normalize(options[size_t(exact)])).size() < 2;
       if (turned ? bare || free == (he.right.may ? 1 : -1) : free != (he.right.may ? -1 : 1)) return exact;

@@ -323,6 +323,10 @@ Value workStatus(const Asked& asked) {
   if (typesText(asked.control) && standing && standing->right.may && saysRight(asked))
     return answer(citizenOf(standing->right.citizenOf, asked.tongue), fromProfile);
   if (!standing || !tellsRights(asked.control)) return {};
+  // Nobody assumes what he has said otherwise.
+  if (standing->assumed &&
+      polarityOf(asked.known.told(IntentWorkAuthorization, {.country = asked.held.country})) == Polarity::Yes)
+    return {};
   const std::string words = inWords(standing->right, standing->right.may);
   if (!asked.control.Options.empty()) {
     const OptionTexts labels = Labels(asked.control.Options);
@@ -384,18 +388,18 @@ Value permission(const Asked& asked, std::string_view intent) {
     if (value && authorised && citizen && polarityOf(value) != Polarity::Yes) value.Text = "Yes";
   }
   if (!value && standing) value = answer(standing->right.may == authorised ? "Yes" : "No", standing->source());
+  static const Phrases bound{"visa", "visto", "visado", "h1b", "h 1b", "l 1", "opt", "cpt", "tn", "permit", "permiso"};
+  const bool onOne = bound.in(Normalize(known.profile().Preferences.WorkAuthorization)) != 0;
   if (!authorised || citizen || !wantsFreedom(asked.question) || polarityOf(value) == Polarity::No) {
     // Who may work there thanks to a sponsor isn't free to work for any employer.
     if (authorised && !citizen && polarityOf(value) == Polarity::Yes && tellsRights(asked.control) &&
         chooseLabel(value.Text, Labels(asked.control.Options)) < 0 &&
         polarityOf(permission(asked, IntentSponsorship)) == Polarity::Yes)
-      return answer(withSponsor, value.Source);
+      return answer(onOne && country == known.candidate.homeCountry ? onVisa : withSponsor, value.Source);
     return withRight(asked, std::move(value), standing, authorised);
   }
   const Value sponsored = permission(asked, IntentSponsorship);
-  static const Phrases bound{"visa", "visto", "visado", "h1b", "h 1b", "l 1", "opt", "cpt", "tn", "permit", "permiso"};
-  if (polarityOf(sponsored) == Polarity::Yes || bound.in(Normalize(known.profile().Preferences.WorkAuthorization)))
-    return answer("No", fromProfile);
+  if (polarityOf(sponsored) == Polarity::Yes || onOne) return answer("No", fromProfile);
   return polarityOf(value) == Polarity::Yes && polarityOf(sponsored) == Polarity::No ? value : Value();
 }
 
