@@ -29,7 +29,7 @@ Value factFor(const Asked& asked, const Setting& setting) {
   if (mayHaveRunOut(asked)) return {};
   if ((!asked.control.Options.empty() && !asked.control.Multiple) || asked.control.Kind == "text")
     for (const auto tells : {refusedByWishes, toldByPermit, yearsOfListed, listedKnowledge, toldByWishes, dateOfPaper,
-                             numberOfPaper, dutchLevelHeld})
+                             numberOfPaper, dutchLevelHeld, highestDegreeIn})
       if (Value known = answer(tells(asked), fromProfile)) return known;
   const Said said = asked.said();
   std::vector<std::string_view> facts = factsNamed(Normalize(asked.all));

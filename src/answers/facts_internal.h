@@ -23,6 +23,7 @@ Value toldOfLanguage(const Asked& asked);
 // subject (wanted_degree.cpp).
 std::string listedKnowledge(const Asked& asked);
 std::string degreeIn(const Asked& asked);
+std::string highestDegreeIn(const Asked& asked);
 // A tool's name alone, beside options that count years (years.cpp).
 std::string yearsOfListed(const Asked& asked);
 

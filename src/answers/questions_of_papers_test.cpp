@@ -100,6 +100,23 @@ TEST(Questions, NumberedLevelsCountAsTheirCountryDoes) {
   }
 }
 
+TEST(Questions, TheHighestDegreeInACourseIsNoneInAnother) {
+  profile::Profile profile = candidate();
+  profile.Education = {{.Degree = "Master of Science", .Field = "Economics", .Start = "2017", .End = "2019"},
+                       {.Degree = "B.S.", .Field = "Nursing", .Start = "2011", .End = "2015"}};
+  const std::vector<std::string> levels{"Associate degree (ADN)", "Bachelor's degree (BSN)", "Master's degree"};
+  const Resolver resolver(Prepare(profile), jobIn("Columbus, OH"));
+  for (const auto& [label, answer] : {std::pair("Highest nursing degree", levels[1]),
+                                      {"What is the highest degree you hold in Nursing?", levels[1]},
+                                      {"Highest degree in economics", levels[2]},
+                                      {"What is the highest degree you hold in Computer Science?", std::string()}}) {
+    const Control asked = control("select", label, levels);
+    const std::string intent = resolver.Describe(asked).Intent, told = resolver.Want(intent, label, asked).Text;
+    const auto picks = told.empty() ? std::nullopt : PickOptions(intent, told, asked);
+    EXPECT_EQ(picks ? levels[size_t(picks->front())] : "", answer) << label;
+  }
+}
+
 // A master craftsman is one wherever he lists his paper, and learned it at no school that he names.
 TEST(Questions, PapersThatCountAsAnEducation) {
   profile::Profile profile = candidate();

@@ -169,6 +169,33 @@ std::string trainedIn(const Asked& asked) {
 
 }  // namespace
 
+// "Highest nursing degree": of his finished degrees in it the highest. Where the question names no course it is another
+// one's to answer.
+std::string highestDegreeIn(const Asked& asked) {
+  const Course* const course = courseIn(asked.question);
+  if (!course || asked.control.Multiple || !asksForHighest(Normalize(asked.question))) return "";
+  std::string rest = fmt::format(" {} ", Normalize(asked.question));
+  for (const auto& [name, named] : courseNames())
+    if (named == course) rest = text::replaceAll(text::replaceAll(rest, " in" + name, " "), name, " ");
+  if (!read(IntentEducationLevel, saidBy(text::trim(rest)), "", asked.tongue).whole) return "";
+  const profile::Education* his = nullptr;
+  int highest = 0;
+  for (const profile::Education& entry : asked.profile().Education) {
+    const std::set<int> ranks = profile::EducationRanks(entry);
+    if (ranks.empty() || *ranks.rbegin() <= highest || courseOf(entry) != course ||
+        !isFinished(asked.candidate(), entry))
+      continue;
+    highest = *ranks.rbegin();
+    his = &entry;
+  }
+  if (!his) return "";
+  const bool named = courseIn(his->Degree) == course;
+  const std::string whole = named ? his->Degree : fmt::format("{} {}", his->Degree, his->Field);
+  if (asked.control.Options.empty()) return whole;
+  const OptionTexts options = Labels(asked.control.Options);
+  return labelAt(options, Choose(IntentEducationLevel, whole, options, asked.question));
+}
+
 std::string degreeIn(const Asked& asked) {
   if (asked.control.Options.empty() || asksOfThisSchool(asked.all, asked.known.job.Company)) return "";
   if (std::string trained = trainedIn(asked); !trained.empty()) return trained;

@@ -302,6 +302,9 @@ Value levelReached(const Asked& asked) {
 }
 
 Value educationLevel(const Asked& asked) {
+  // "The highest degree that you hold in Computer Science" is none in another course.
+  const std::string_view asks = text::cut(asked.question, "(").before;
+  if (courseIn(asks) && asksForHighest(Normalize(asks))) return answer(highestDegreeIn(asked), fromProfile);
   const OptionTexts labels = Labels(asked.control.Options);
   if (labels.size() > 2)
     if (std::string own =
