@@ -417,19 +417,28 @@ TEST(Questions, AnEmployersPlaceIsThatOfThePosting) {
   const std::string job = "Kinsale, Co. Cork, Ireland";
   const std::vector<std::string> hotels{"The Harbour View, Kinsale", "The Old Mill, Bandon"},
       shops{"Bandon", "Kinsale store", "Kinsale Road, Cork"};
-  expectAnswers({{"select", "Hotel", hotels, hotels[0], job},
-                 {"select", "Which of our hotels are you applying to?", hotels, hotels[0], job},
-                 {"radio", "Store", shops, shops[1], job},
-                 {"select", "Which location are you applying for?", shops, shops[1], job},
-                 {"select", "¿Para qué tienda te postulas?", shops, shops[1], job},
-                 {"select", "Hotel", hotels, "", "Cork, Ireland"},
-                 {"select", "Hotel", {"The Old Mill, Bandon, Co. Cork", "The Slip, Youghal"}, "", "Cork, Ireland"},
-                 {"select", "Hotel", hotels, "", "Kinsale or Bandon, Ireland"},
-                 {"select", "Store", {"Kinsale, Main Street", "Kinsale, The Pier", "Bandon"}, "", job},
-                 // Where he has been, or would rather be, is for him to say.
-                 {"select", "School", {"Kinsale Community School", "Bandon Grammar School"}, "", job},
-                 {"select", "Hotel where you have worked before", hotels, "", job},
-                 {"select", "Preferred hotel", hotels, "", job}});
+  expectAnswers(
+      {{"select", "Hotel", hotels, hotels[0], job},
+       {"select", "Which of our hotels are you applying to?", hotels, hotels[0], job},
+       {"radio", "Store", shops, shops[1], job},
+       {"select", "Which location are you applying for?", shops, shops[1], job},
+       {"select", "¿Para qué tienda te postulas?", shops, shops[1], job},
+       {"select", "Hotel", hotels, "", "Cork, Ireland"},
+       {"select", "Hotel", {"The Old Mill, Bandon, Co. Cork", "The Slip, Youghal"}, "", "Cork, Ireland"},
+       {"select", "Filiale", {"Filiale Bremen", "Filiale Leer"}, "Filiale Leer", "Leer, Deutschland"},
+       {"select",
+        "Für welchen Standort bewerben Sie sich?",
+        {"Niederlassung Bremen", "Werk Leer"},
+        "Werk Leer",
+        "Leer, Deutschland"},
+       {"select", "Vestiging", {"Utrecht", "Amersfoort"}, "Utrecht", "Utrecht, Nederland"},
+       {"select", "Delegación", {"Delegación de Madrid", "Sede Valencia"}, "Sede Valencia", "Valencia, España"},
+       {"select", "Hotel", hotels, "", "Kinsale or Bandon, Ireland"},
+       {"select", "Store", {"Kinsale, Main Street", "Kinsale, The Pier", "Bandon"}, "", job},
+       // Where he has been, or would rather be, is for him to say.
+       {"select", "School", {"Kinsale Community School", "Bandon Grammar School"}, "", job},
+       {"select", "Hotel where you have worked before", hotels, "", job},
+       {"select", "Preferred hotel", hotels, "", job}});
 }
 
 TEST(Questions, SomeAreAskedByTheirOptionsAlone) {
