@@ -52,10 +52,30 @@ bool asksForStreet(const Resolver& known, const Control& control) {
   return intent == FactAddress || intent == FactQuarter || intent == FactPostcode;
 }
 
-// "By" is a town in Danish and Norwegian, beside a postal code.
-bool isTownByCode(const Resolver& known, const std::vector<Control>& controls, size_t place) {
-  const auto isCode = [&](size_t i) { return i < controls.size() && subjectOf(known, controls[i]) == FactPostcode; };
-  return Normalize(CleanLabel(controls[place].Label)) == "by" && (isCode(place - 1) || isCode(place + 1));
+// What a word asks for that means something else by itself, as the question before or behind it tells: "By" is a town
+// in Danish and Norwegian, "Title" before a first name is how he is addressed, and "Degree: [ ] in [ ]" wants a course.
+// Empty for any other word.
+std::string_view meantBeside(const Resolver& known, const std::vector<Control>& controls, size_t place) {
+  static const struct {
+    Phrases words;
+    bool before, behind;
+    std::string_view neighbour, asks;
+  } meanings[]{{{"by"}, true, true, FactPostcode, "City"},
+               {{"title"}, false, true, IntentFirstName, "Salutation"},
+               {{"in", "em", "en", "im", "w", "v", "i", "inom", "of", "de"},
+                true,
+                false,
+                IntentEducationLevel,
+                "Field of study"}};
+  const std::string label = Normalize(CleanLabel(text::cut(controls[place].Label, "(").before));
+  for (const auto& [words, before, behind, neighbour, asks] : meanings) {
+    const auto isBeside = [&](size_t i) {
+      return i < controls.size() &&
+             (subjectOf(known, controls[i]) == neighbour || known.Describe(controls[i]).Intent == neighbour);
+    };
+    if (words.of(label) != 0 && ((before && isBeside(place - 1)) || (behind && isBeside(place + 1)))) return asks;
+  }
+  return "";
 }
 
 // "Adresse", but not "Address line 1" nor "Street".
@@ -81,13 +101,6 @@ bool standsByStreet(const Resolver& known, const std::vector<Control>& controls,
   return std::any_of(controls.begin() + ptrdiff_t(from), controls.begin() + ptrdiff_t(to), [&](const Control& control) {
     return control.Over == controls[place].Over && asksForStreet(known, control);
   });
-}
-
-// "Degree: [ ] in [ ]"
-bool asksForFieldOf(const Resolver& known, const Control& before, const Control& control) {
-  static const Phrases in{"in", "em", "en", "im", "w", "v", "i", "inom", "of", "de"};
-  const std::string own = Normalize(text::cut(control.Label, "(").before);
-  return control.Kind == "text" && in.of(own) != 0 && known.Describe(before).Intent == IntentEducationLevel;
 }
 
 // "Valid until", "Country": which one is meant tells only the paper that is named over it.
@@ -298,10 +311,6 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     Control there = control;
     there.Label = inWordsOfForm(control.Label, written);
     if (subjectOf(known, there) != subjectOf(known, control)) control.Label = std::move(there.Label);
-    // "Title", and then "First name": how he is addressed, and not what he works as.
-    if (i + 1 < controls.size() && Normalize(CleanLabel(control.Label)) == "title" &&
-        subjectOf(known, controls[i + 1]) == IntentFirstName)
-      control.Label = "Salutation";
     control.Degree = degree;
     if (const auto told = known.DegreeTold(control)) degree = told;
     floorApart |= subjectOf(known, control) == FactFloor;
@@ -326,8 +335,7 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     else if (asksForPartOfPaper(normal) && subjectOf(known, control).empty())
       if (const std::string paper = paperBefore(controls, i); !paper.empty())
         labels.back() = fmt::format("{}: {}", paper, control.Label);
-    if (isTownByCode(known, controls, i)) labels.back() = "City";
-    if (i > 0 && asksForFieldOf(known, controls[i - 1], control)) labels.back() = "Field of study";
+    if (const std::string_view meant = meantBeside(known, controls, i); !meant.empty()) labels.back() = meant;
     if (i > 0 && asksHowMuchOf(controls[i - 1], control))
       labels.back() = fmt::format("{} {}", CleanLabel(controls[i - 1].Label), control.Label);
     if (i > 0 && asksForBasisOf(known, controls[i - 1], control)) {
