@@ -2,36 +2,20 @@
 #include <algorithm>
 #include <set>
 
-#include "answers/addresses_internal.h"
-#include "answers/amounts.h"
-#include "answers/companies_internal.h"
-#include "answers/intents.h"
+#include "answers/intent_names.h"
 #include "answers/joined_internal.h"
-#include "answers/listed_choices_internal.h"
-#include "answers/manner_internal.h"
-#include "answers/names_and_places.h"
-#include "answers/numbers_internal.h"
+#include "answers/known_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
-#include "answers/pay_internal.h"
-#include "answers/permission_internal.h"
 #include "answers/reading_internal.h"
-#include "answers/referee_entries.h"
-#include "answers/residence_internal.h"
 #include "answers/resolver.h"
-#include "answers/scopes_internal.h"
 #include "answers/sentences_internal.h"
-#include "answers/statements.h"
 #include "answers/subjects_internal.h"
-#include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
-#include "answers/wording_internal.h"
-#include "answers/words/employer_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/form_texts.h"
-#include "judge/places.h"
 
 namespace quillon::answers {
 
