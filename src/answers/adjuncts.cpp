@@ -240,6 +240,12 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
         R"((?:last|latest|most recent|previous|[úu]ltim[oa]|anterior)(?: (?:one|job|employer|company|position|role|post|emprego|empresa|trabalho|empleo|trabajo|puesto|cargo))?)"
         R"((?:,? (?:if|when|se|si|caso|quando|cuando) [^?.()]*)\)?)");
     if (std::string plain = orLast.replaceAll(text, " "); !text::isBlank(plain)) text = std::move(plain);
+    // "The current or last company you worked for", "atual ou última em que trabalhou"
+    static const Pattern worked(
+        R"((?i)\b((?:current|present|atual|actual)\b.* (?:last|most recent|[úu]ltim[oa])(?: \p{L}+)?) )"
+        R"((?:(?:that |which )?you(?:['’]ve| have)? worked(?: for| at)?|(?:em que|na qual|onde|en (?:la|el) que|donde) (?:voc[êe] )?)"
+        R"((?:trabalhou|trabajaste|has trabajado)))");
+    text = worked.replaceAll(text, [](const Match& match) { return std::string(match[1]); });
   }
   if (subject.holds == Holds::Pay) text = withoutMeasures(text);
   if (subject.intent != IntentDriversLicense) text = withoutSignsAsked(text);

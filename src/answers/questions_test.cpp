@@ -78,6 +78,8 @@ TEST(Questions, OthersAboutTheSameSubjectStayOpen) {
       {"text", "Bei welchem Hotel haben Sie zuletzt gearbeitet?", {}, ""},
       {"text", "In which year did you work for us?", {}, ""},
       {"text", "Where will you be based?", {}, ""},
+      {"text", "Nome da empresa atual ou última em que trabalhou", {}, "Globex Ltda"},
+      {"text", "Name of the current or last company you worked for", {}, "Globex Ltda"},
       {"text", "Start date", {}, ""},
       {"radio", "Would you need help with relocating for this job?", yesNo, ""},
       {"radio", "Do you have children under 18?", yesNo, ""},
