@@ -711,6 +711,12 @@ TEST_F(FillsDays, ADateAsTheWordsBetweenItsLabelAndTheFieldWantIt) {
   open("<form><label>Possible start date <input name=start></label><label>First name <input name=f></label></form>");
   (void)FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(held()["start"], day);
+
+  // "4 weeks to the end of a month" is none.
+  run.Applicant.Profile.Preferences.NoticePeriod = "4 Wochen zum Monatsende";
+  open("<form><label>Verfügbar ab <input name=start></label><label>Vorname <input name=f></label></form>");
+  (void)FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["start"], answers::DayAfterNotice("4 Wochen zum Monatsende", run.Clock->now()));
 }
 
 TEST_F(FillsDays, ADayWhereTheSiteRefusesATimeFromNow) {
