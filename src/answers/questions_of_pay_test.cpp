@@ -60,6 +60,14 @@ TEST(Questions, AUnitBesideTheFieldIsNotTypedAgainInAnyLanguage) {
     EXPECT_EQ(WithoutUnitBeside(told, beside), typed) << beside;
 }
 
+TEST(Questions, WhatHeWouldRatherNotTellStaysBlankWhereItMay) {
+  FormAnswers answers({.Profile = answered(), .Job = jobIn("Leeds, United Kingdom")});
+  Control asked = control("text", "Current salary");
+  EXPECT_EQ(answers.Want(IntentCurrentSalary, asked.Label, asked).Text, "Prefer not to disclose");
+  asked.Free = true;
+  EXPECT_EQ(answers.Want(IntentCurrentSalary, asked.Label, asked).Text, "");
+}
+
 TEST(Questions, AListBehindPayAsksForItsTime) {
   profile::Profile profile = candidate();
   profile.Preferences.SalaryMin = 46000;

@@ -143,6 +143,8 @@ std::optional<Value> Resolver::understood(const Reading& reading, std::string_vi
   if (alone) core.asks = core.all = reading.core;
   Value value = valueOf(intent, alone ? this->asked(intent, core, control) : asked);
   if (!value) return std::nullopt;
+  // Blank says as well that he'd rather not tell.
+  if (text && control.Free && value.Source == fromDefaults && polarityOf(value) == Polarity::Declines) return Value();
   // "I do not need a visa": what is known about the visa is turned round.
   if (reading.reversed) value = turned(std::move(value));
   const Polarity polarity = polarityOf(value);
