@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "answers/certificates_internal.h"
 #include "answers/fact_names_internal.h"
@@ -126,6 +127,11 @@ bool leavesOutSome(const Asked& asked, const std::function<bool(const std::strin
     const std::string_view first = text::cut(normal, " ").before;
     return std::ranges::find(toolMakers, first) == std::end(toolMakers) ? std::string_view() : first;
   };
+  // "ServiceNow" is the name of one thing, and has nothing of "Customer service".
+  static const Pattern coined(R"(\p{L}*\p{Ll}\p{Lu}\p{L}*)");
+  std::set<std::string, std::less<>> names;
+  for (const Option& option : asked.control.Options)
+    for (const Match& name : coined.findAll(option.Label)) names.insert(Normalize(name[0]));
   const auto isNamed = [&](std::string_view entry, bool held) {
     const std::string own = Normalize(inEnglish(entry));
     const auto words = text::fields(own);
@@ -134,7 +140,10 @@ bool leavesOutSome(const Asked& asked, const std::function<bool(const std::strin
       const bool others = !makerOf(own).empty() && !makerOf(label).empty() && makerOf(own) != makerOf(label);
       return !others && has(option.Label) == held &&
              std::ranges::any_of(text::fields(label), [&](std::string_view word) {
-               return tells(word) && std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
+               const bool isName = names.contains(word);
+               return tells(word) && std::ranges::any_of(words, [&](std::string_view one) {
+                        return isName ? one == word : isKin(one, word);
+                      });
              });
     });
   };

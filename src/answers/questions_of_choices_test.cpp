@@ -116,6 +116,9 @@ TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
   EXPECT_EQ(answer("Do you have 5 years of underground accounting experience?"), "");
   EXPECT_EQ(answer("Do you have 5 years of sales experience?"), "");
   EXPECT_EQ(answer("Do you have 5 years of experience with Microsoft Excel?"), "Yes");
+  profile.Skills.emplace_back("Customer service");
+  EXPECT_EQ(answer("Skills", {"Excel", "ServiceNow", "Kafka"}), "Excel, Kafka");
+  EXPECT_EQ(answer("Skills", {"Excel", "Service desk", "Kafka"}), "");  // perhaps the same
   EXPECT_EQ(answer("Do you have 5 years of experience with Google Analytics?"), "Yes");
   EXPECT_EQ(answer("Do you have 5 years of experience with Adobe Analytics?"), "");  // another maker's
 }

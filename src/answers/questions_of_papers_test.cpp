@@ -392,6 +392,9 @@ TEST(Questions, ACertificateIsValidUntilItRunsOut) {
     const Value held = resolver.Want(resolver.Describe(list).Intent, label, list);
     EXPECT_EQ(PickOptions("", held.Text, list), std::vector{0}) << label << ": " << held.Text;
     EXPECT_TRUE(resolver.ListsHis(list));
+    Control drawn = list;
+    drawn.Kind = "combobox";
+    EXPECT_TRUE(resolver.ListsHis(drawn));
     list.Options[0].Label = "Erste Hilfe";
     EXPECT_FALSE(resolver.ListsHis(list)) << "it has run out";
     list.Options.push_back({.Label = "Staplerschein"});

@@ -101,7 +101,7 @@ Asked Resolver::asked(std::string_view intent, const Said& said, const Control& 
 }
 
 bool Resolver::ListsHis(const Control& control) const {
-  return control.Kind == "checkbox" && control.Options.size() > 1 &&
+  return (control.Kind == "checkbox" || control.Multiple) && control.Options.size() > 1 &&
          std::ranges::any_of(control.Options, [&](const Option& one) { return isHis(*candidate_, one.Label); });
 }
 

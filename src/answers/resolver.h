@@ -45,7 +45,7 @@ class Resolver {
   // What a question asks of one job or school, where the heading over it names such.
   std::optional<OfHistory> AskedOfHistory(const Control& control) const;
 
-  // Whether a list of boxes names something that he has: left blank it would deny that.
+  // Whether one that takes several choices offers something that he has: left blank it would deny that.
   bool ListsHis(const Control& control) const;
 
   // Which of his educations a form is told by this control, where it asks for his degree.

@@ -267,7 +267,8 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
   }
   const bool asks = filler.MayAsk(field);
   std::vector<Option> his = box.searched ? box.options : std::vector<Option>();
-  if (pick < 0 && (asks || known || isWanted(filler, state, control, field)) && box.showsOnlySome()) {
+  const bool wanted = isWanted(filler, state, box.offering(), field);  // also for what it offers of his
+  if (pick < 0 && (asks || known || wanted) && box.showsOnlySome()) {
     // Several may stand for what he said. Any other one he doesn't need to see.
     const std::string said = answers::Normalize(known.Text);
     std::erase_if(his, [&](const Option& one) { return !answers::HasPhrase(answers::Normalize(one.Label), said); });
@@ -288,6 +289,7 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
   }
   if (pick < 0) {
     box.clearAndClose();
+    field.Required = field.Required || (wanted && box.control.Multiple);
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
     // He may know by which name it stands there. One that offers nothing says nothing of his answer, but that sites
     // look towns up in lists of their own.
