@@ -75,6 +75,12 @@ TEST(Questions, AChoiceThatNamesATradeIsHisOnlyIfHeLearnedIt) {
   EXPECT_EQ(answer("Berufsausbildung", "Industriemechaniker", "Höchster Abschluss", levels), levels[1]);
   EXPECT_EQ(answer("B.S.", "Nursing", "Which degree do you have?", degrees), degrees[0]);
   EXPECT_EQ(answer("B.S.", "Psychology", "Which degree do you have?", degrees), "");
+  const std::vector<std::string> care{"Grado medio de auxiliar de enfermería (TCAE)", "Certificado de profesionalidad",
+                                      "Todavía estoy estudiando"};
+  EXPECT_EQ(
+      answer("Técnico en Cuidados Auxiliares de Enfermería (grado medio)", "Sanidad", "¿Qué titulación tienes?", care),
+      care[0]);
+  EXPECT_EQ(answer("Técnico en Farmacia (grado medio)", "Sanidad", "¿Qué titulación tienes?", care), "");
 }
 
 TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
@@ -110,15 +116,15 @@ TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
   EXPECT_EQ(answer("Do you have a bachelor's degree in Finance?"), "");  // close enough, or not
   EXPECT_EQ(answer("Which of these tools have you used?", {"Excel", "SAP", "Kafka"}), "Excel, Kafka");
   EXPECT_EQ(answer("Skills", {"Excel", "SAP", "Kafka"}), "Excel, Kafka");
+  profile.Skills.emplace_back("Customer service");
+  EXPECT_EQ(answer("Skills", {"Excel", "ServiceNow", "Kafka"}), "Excel, Kafka");
+  EXPECT_EQ(answer("Skills", {"Excel", "Service desk", "Kafka"}), "");  // perhaps the same
   EXPECT_EQ(answer("Skills that you would like to learn", {"Excel", "SAP", "Kafka"}), "");
   EXPECT_EQ(answer("Which of these tools have you NOT used?", {"Excel", "SAP", "Kafka"}), "");
   EXPECT_NE(answer("Do you have 5 years of accounting experience?"), "");
   EXPECT_EQ(answer("Do you have 5 years of underground accounting experience?"), "");
   EXPECT_EQ(answer("Do you have 5 years of sales experience?"), "");
   EXPECT_EQ(answer("Do you have 5 years of experience with Microsoft Excel?"), "Yes");
-  profile.Skills.emplace_back("Customer service");
-  EXPECT_EQ(answer("Skills", {"Excel", "ServiceNow", "Kafka"}), "Excel, Kafka");
-  EXPECT_EQ(answer("Skills", {"Excel", "Service desk", "Kafka"}), "");  // perhaps the same
   EXPECT_EQ(answer("Do you have 5 years of experience with Google Analytics?"), "Yes");
   EXPECT_EQ(answer("Do you have 5 years of experience with Adobe Analytics?"), "");  // another maker's
 }

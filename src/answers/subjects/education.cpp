@@ -179,8 +179,9 @@ bool saysMoreThanLevel(const Asked& asked, const std::string& option) {
     });
   const Course* const course = courseIn(option);
   return course && !hasLearned(asked, option) &&
-         std::ranges::none_of(asked.candidate().educations,
-                              [&](const profile::Education& entry) { return courseOf(entry) == course; });
+         std::ranges::none_of(asked.candidate().educations, [&](const profile::Education& entry) {
+           return courseOf(entry) == course || chooseDegree(entry.Degree, {option}) == 0;  // "Auxiliar (TCAE)"
+         });
 }
 
 // Who types an answer to "University you graduated from" doesn't name his level.
