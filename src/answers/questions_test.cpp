@@ -217,6 +217,9 @@ TEST(Questions, AboutWishesPastAndOpinionsStayOpen) {
 TEST(Questions, TheirLookAlikesStayOpen) {
   expectAnswers({
       {"radio", "Are you comfortable with dogs in the office three days a week?", yesNo, ""},
+      {"radio", "Are you fine with two office dogs?", yesNo, ""},
+      {"radio", "Are you allergic to our office cat?", yesNo, ""},
+      {"radio", "Do you smoke in the office?", yesNo, ""},
       {"radio", "Do you currently work in an office three days a week?", yesNo, ""},
       {"radio", "Sind Sie derzeit im öffentlichen Dienst beschäftigt?", {"Ja", "Nein"}, ""},
       {"select", "State of your driver's license", {"Rio de Janeiro", "São Paulo"}, ""},

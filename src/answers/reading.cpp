@@ -201,10 +201,14 @@ Rest restOf(const Subject& subject, const Accounts& accounts, std::string_view n
     ++words;
     if (accounts.explain({from, to})) return;
     const std::string_view word = normal.substr(from, to - from);
-    // "Are you comfortable with dogs in the office?" asks for the dogs.
+    // "Are you comfortable with two dogs in the office?" asks for the dogs, and "Are you allergic to our office cat?"
+    // for his allergy.
     static const Pattern accepts(
-        R"(\b(?:comfortable|cool|fine|happy|ok|okay|acordo|acuerdo|comod[ao]|confortavel|tranquil[ao]) (?:with|com|con)$)");
-    const bool isObject = accepts.matches(text::trimRight(normal.substr(0, from)));
+        R"(\b(?:comfortable|cool|fine|happy|ok|okay|acordo|acuerdo|comod[ao]|confortavel|tranquil[ao]) (?:with|com|con))"
+        R"((?: (?:an?|the|our|some|two|three|office|shop|studio|os|as|dois|duas|nosso|nossa|los|las|dos|nuestr[oa]))*$)"),
+        opens(R"(^(?:(?:are|do|did|can|could|will|would|have) you|voce (?:e|esta|tem)|eres|estas|tienes|es usted)$)");
+    const std::string_view before = text::trimRight(normal.substr(0, from));
+    const bool isObject = accepts.matches(before) || (opens.matches(before) && !isListed(normal, from, to));
     // What no dictionary could put into English may be the very word that asks.
     if (open && !isObject && (!translated || isListed(normal, from, to)) && !leadsElsewhere(normal, from, to, tongue)) {
       ++rest.unknown;
