@@ -333,16 +333,23 @@ static bool marksMeant(forms::Filler& filler, const std::string& words, const st
   return about;
 }
 
+// "Please accept the terms" has him tick a box.
+static bool wantsTick(const std::string& said) {
+  static const Pattern ticks(fmt::format(
+      R"((?i){}|\b(?:confirm|accept|agree|tick|aceit|acept|akzept|zustimm|accett|akkoord|godk[äe]nn|godta|zaakcept|souhlas|)"
+      R"(best[äa]tig|coche[rz]))",
+      judge::WordsOfForms().Required));
+  return ticks.matches(said);
+}
+
 // "Please complete all required fields" speaks of what is blank, and so does "Please confirm the declarations".
 static bool speaksOfBlanks(const std::string& said) {
-  if (isOfAll(said)) return true;
-  static const Pattern ofBlanks(fmt::format(
-      R"((?i){}|\b(?:confirm|accept|agree|tick|aceit|acept|akzept|zustimm|accett|akkoord|godk[äe]nn|godta|zaakcept|souhlas|)"
-      R"(best[äa]tig|coche[rz]|complete|fill|miss(?:ed|ing)|)"
+  if (isOfAll(said) || wantsTick(said)) return true;
+  static const Pattern ofBlanks(
+      R"((?i)\b(?:complete|fill|miss(?:ed|ing)|)"
       R"(forg[eo]t|skipped|blank|empty|preench|complet[ea]|respond[ae]|rellen|falta|olvid|esque[cç]|ausf[üu]ll|fehl(?:en|t)|)"
       R"(vergessen|rempli|compl[ée]te|manqu|oubli|compil|manca|dimentica|ingevuld|invullen|ontbre|vergeten|wype[łl]ni|)"
-      R"(uzupe[łl]ni|brak|zapomnia|fyll|saknas|gl[öe]mt?|mangler|udfyld))",
-      judge::WordsOfForms().Required));
+      R"(uzupe[łl]ni|brak|zapomnia|fyll|saknas|gl[öe]mt?|mangler|udfyld))");
   return ofBlanks.matches(said);
 }
 
@@ -429,6 +436,11 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   for (const StepErrors::Field& said : errors.Fields) {
     if (asksFirst(filler, said.Message, now)) continue;
     if (store::FieldResult* field = fieldOf(filler, said, now)) {
+      // Below the last box may stand what is said of the whole form: "Please tell us where you live".
+      const bool isBox = field->FieldType == "checkbox" && field->Options.size() < 2;
+      if (said.Behind && isBox && !wantsTick(said.Message) &&
+          (marksMeant(filler, said.Message) || marksMeant(filler, said.Message, true) || AskForMissing(filler)))
+        continue;
       // What he hasn't seen yet was left out: the form misses nothing else.
       object(*field, isNew(filler, *field)  ? forms::AskedOnlyNow()
                      : said.Message.empty() ? neededToSend()

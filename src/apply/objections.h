@@ -9,11 +9,13 @@ struct StepErrors {
   struct Field {
     std::string ID, Label, Message;
     bool Missing = false;  // it is blank, and only the browser minds
+    bool Behind = false;   // the message stands behind it, and perhaps behind the whole form
     static void fields(auto& self, auto&& field) {
       field("id", self.ID);
       field("label", self.Label);
       field("message", self.Message);
       field("missing", self.Missing);
+      field("behind", self.Behind);
     }
   };
   std::vector<Field> Fields;

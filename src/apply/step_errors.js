@@ -73,7 +73,7 @@
     const [field, ...more] = /** @type {any[]} */ (questions.get(id) || []);
     return field?.labels?.length && !more.length ? headOf(field) : headOf(place);
   };
-  /** @type {{id: string, label: string, message: string, missing?: boolean}[]} */
+  /** @type {{id: string, label: string, message: string, missing?: boolean, behind?: boolean}[]} */
   const fields = [];
   for (const element of deepAll(root, 'input, select, textarea, [aria-invalid=true]')) {
     const field = /** @type {HTMLInputElement} */ (element);
@@ -109,10 +109,10 @@
     const asks = (/** @type {HTMLElement} */ part) => shown(part) && !around(message, part) && !part.matches('[type=submit], [type=image]') && !SENDS_IT.test(wordsOn(part));
     return deepAll(box, `${FIELDS}, button, [tabindex], [role=listbox], [role=radio], [role=checkbox]`).some(asks) ? box : null;
   };
-  /** @param {string} id @param {string} label @param {Element} message */
-  const complain = (id, label, message) => {
+  /** @param {string} id @param {string} label @param {Element} message @param {boolean} [behind] */
+  const complain = (id, label, message, behind = false) => {
     used.add(message);
-    if (!fields.some(field => field.id === id)) fields.push({id, label: label.slice(0, 160), message: saidIn(message).slice(0, 200)});
+    if (!fields.some(field => field.id === id)) fields.push({id, label: label.slice(0, 160), message: saidIn(message).slice(0, 200), behind});
   };
   // Lists of complaints lead to their fields.
   const isListed = (/** @type {Element} */ link) => {
@@ -195,7 +195,7 @@
     const meant = isOne ? inside.slice(0, 1) : inside.filter(field => headOf(field) && said.includes(headOf(field).toLowerCase()));
     for (const field of meant) complain(answeredBy(field), headOf(field), message);
     if (inside.length) continue;
-    const unknown = unknownAround(message), known = places.find(({place}) => place && around(place, message)) || (places.some(({place}) => isRightBehind(place, message)) ? namedBefore(message) || places.find(({place}) => isRightBehind(place, message)) : undefined);
+    const unknown = unknownAround(message), inPlace = places.find(({place}) => place && around(place, message)), last = inPlace ? undefined : places.find(({place}) => isRightBehind(place, message)), known = inPlace || (last && (namedBefore(message) || last));
     // "This field is required" speaks of none that is answered: of the region, and not of the country before it.
     const box = unknown || questionsAround(message);
     const missing = required.test(textOf(message)) ? blankIn(box).filter(field => !lacking.test(headOf(field))) : [];
@@ -203,7 +203,7 @@
     if (missing.length) for (const field of missing) complain(answeredBy(field), headOf(field), message);
     else if (meant_) complain(answeredBy(meant_), headOf(meant_), message);
     else if (unknown) complain(idOf(unknown), headOf(unknown), message);
-    else if (known?.place) complain(known.id, calledOf(known), message);
+    else if (known?.place) complain(known.id, calledOf(known), message, known === last);
     else for (const field of blankIn(box)) complain(answeredBy(field), headOf(field), message);
   }
   const general = messages

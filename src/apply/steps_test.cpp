@@ -409,6 +409,21 @@ TEST_F(Steps, AComplaintAtTheEndIsAboutTheBlankQuestionThatItNames) {
         << json::write(field);
 }
 
+TEST_F(Steps, AComplaintBelowTheLastBoxIsAboutItOnlyWhereItWantsATick) {
+  for (const auto& [said, about] : {std::pair{"Please tell us where you live.", "Which part of town suits you?"},
+                                    {"Bitte sag uns noch, wo du wohnst.", "Which part of town suits you?"},
+                                    {"Please accept this.", "Send me your newsletter"}}) {
+    open(R"(<form id=form><label>Name <input required></label><div><label>Which part of town suits you? <select><option>
+      <option>North<option>South</select></label></div><div><label><input type=checkbox> Send me your newsletter</label></div>
+      <p id=said role=alert></p><button>Send</button></form>)");
+    ASSERT_TRUE(walk({}, true));
+    ASSERT_TRUE(run.Tab.Call(run.Life, "text => { said.textContent = text }", said));
+    MarkInvalid(*filler, ErrorsOf(run, ""), 1);
+    for (const store::FieldResult& field : filler->Fields)
+      EXPECT_EQ(field.Required, field.Label == about || field.Label == "Name") << said << json::write(field);
+  }
+}
+
 TEST_F(Steps, AComplaintNamesTheBoxBesideWhichItStandsAndNotWhatIsSummedUpThere) {
   open(
       R"(<form id=form><div><div>Name Ana Town Porto</div><div><div><label><input type=checkbox> You may store this</label></div>
