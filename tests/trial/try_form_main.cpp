@@ -256,6 +256,7 @@ bool accepts(std::string_view accepted, std::string_view held) {
   const auto parts = expression.find(accepted);
   if (!parts) return accepted == held;
   const auto pattern = Pattern::parse(fmt::format("{}{}", (*parts)[2].empty() ? "" : "(?i)", (*parts)[1]));
+  if (!pattern) fmt::print("  can't be read: {}: {}\n", accepted, pattern.error().text());  // RE2 can't look ahead
   return pattern && pattern->matches(held);
 }
 
