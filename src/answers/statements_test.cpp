@@ -112,6 +112,8 @@ TEST(Statements, ABoxThatTellsOfHimSaysNoWhileItIsBlank) {
     EXPECT_TRUE(tells(label)) << label;
   for (const std::string label :
        {"Send me the newsletter",
+        "Schickt mir euren Rundbrief",
+        "Quiero recibir el boletín",
         "Keep my details for a year and tell me about other roles.",
         "I would like to receive job alerts",
         "I agree to the terms",

@@ -439,7 +439,8 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
       // Below the last box may stand what is said of the whole form: "Please tell us where you live".
       const bool isBox = field->FieldType == "checkbox" && field->Options.size() < 2;
       if (said.Behind && isBox && !wantsTick(said.Message) &&
-          (marksMeant(filler, said.Message) || marksMeant(filler, said.Message, true) || AskForMissing(filler)))
+          (marksMeant(filler, said.Message) || marksMeant(filler, said.Message, true) ||
+           AskForMissing(filler, {}, false)))
         continue;
       // What he hasn't seen yet was left out: the form misses nothing else.
       object(*field, isNew(filler, *field)  ? forms::AskedOnlyNow()
@@ -529,7 +530,7 @@ bool AskForSaid(forms::Filler& filler, const std::vector<std::string>& lines) {
   return about;
 }
 
-bool AskForMissing(forms::Filler& filler, const std::vector<std::string>& said) {
+bool AskForMissing(forms::Filler& filler, const std::vector<std::string>& said, bool boxes) {
   const auto waitsFor = [&](std::string_view kind) {
     return std::ranges::find(filler.OfStep(), kind, &store::FieldResult::ErrKind) != filler.OfStep().end();
   };
@@ -544,7 +545,7 @@ bool AskForMissing(forms::Filler& filler, const std::vector<std::string>& said) 
     if (field.Required) return true;
     const bool box = field.FieldType == "checkbox" && field.Options.size() < 2;
     const std::string says = field.Label + " " + text::join(field.Options, " ");
-    const bool agrees = box && !field.Statement.empty() && field.Source != "answer_bank";
+    const bool agrees = boxes && box && !field.Statement.empty() && field.Source != "answer_bank";
     if (agrees && !answers::AsksForMore(answers::ControlOf(field))) consents.push_back(&field);
     const bool isSpare = field.Options.empty() && rarely.matches(answers::Normalize(field.Label));
     if (!box && !free.matches(says)) (isSpare ? spare : blank).push_back(&field);

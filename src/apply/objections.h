@@ -59,8 +59,8 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step);
 bool AskForSaid(forms::Filler& filler, const std::vector<std::string>& lines);
 // For a button that stays off, or sends nothing: asks for the blank answers of this step that it may wait for, or for
 // those of which the page has `said` something. Where required ones are blank, they are the reason. Whether there are
-// any.
-bool AskForMissing(forms::Filler& filler, const std::vector<std::string>& said = {});
+// any. `boxes`: it may be one to tick.
+bool AskForMissing(forms::Filler& filler, const std::vector<std::string>& said = {}, bool boxes = true);
 // For a site that has refused what it got, in words of which its page may show nothing: asks for the blank answers that
 // they are about, or for all where they don't say. False where the reason is another one.
 bool AskForRefused(forms::Filler& filler, const std::string& words, const std::vector<std::string>& said);

@@ -412,9 +412,9 @@ TEST_F(Steps, AComplaintAtTheEndIsAboutTheBlankQuestionThatItNames) {
 TEST_F(Steps, AComplaintBelowTheLastBoxIsAboutItOnlyWhereItWantsATick) {
   for (const auto& [said, about] : {std::pair{"Please tell us where you live.", "Which part of town suits you?"},
                                     {"Bitte sag uns noch, wo du wohnst.", "Which part of town suits you?"},
-                                    {"Please accept this.", "Send me your newsletter"}}) {
+                                    {"Please accept this.", "I agree to hear more"}}) {
     open(R"(<form id=form><label>Name <input required></label><div><label>Which part of town suits you? <select><option>
-      <option>North<option>South</select></label></div><div><label><input type=checkbox> Send me your newsletter</label></div>
+      <option>North<option>South</select></label></div><div><label><input type=checkbox> I agree to hear more</label></div>
       <p id=said role=alert></p><button>Send</button></form>)");
     ASSERT_TRUE(walk({}, true));
     ASSERT_TRUE(run.Tab.Call(run.Life, "text => { said.textContent = text }", said));
