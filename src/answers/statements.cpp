@@ -383,7 +383,14 @@ static bool fitsEverybody(const Control& control) {
 bool TellsOfHim(const Control& written) {
   if (written.Kind != "checkbox" || written.Options.empty() || AsksForMore(written)) return false;
   if (written.Options.size() > 1 && namesMore(written.Label)) return false;
-  if (const Statement statement = StatementIn(written); statement.Whole || !statement.Options.empty()) return false;
+  const Control box = inEnglish(written);
+  // "I'm happy to have a background check": only he can say it, and blank it says that he isn't.
+  static const Pattern ready(
+      R"(^(?:i am|im|id be|i would be) (?:[a-z]+ly |also )?(?:happy|willing|ready|prepared|glad|fine|comfortable|open)\b|)"
+      R"(^(?:eu |yo )?(?:estou|estoy) (?:dispost[oa]|dispuest[oa]|pront[oa])\b)");
+  const bool says = written.LoneCheckbox() && ready.matches(Normalize(box.Options[0].Label));
+  if (const Statement statement = StatementIn(written); (statement.Whole && !says) || !statement.Options.empty())
+    return false;
   if (written.Options.size() > 1) return fitsEverybody(written);
   // What speaks of other fields, or says that he hasn't got what they ask for, is true or false by them. What becomes
   // of his application and his data, and who may write to him, is said for another time.
@@ -398,7 +405,6 @@ bool TellsOfHim(const Control& written) {
       R"(postes|offres|opportunites|vacatures|functies|posizioni|tjanster|jobb|stillinger|ofert\w*|rekrutacj\w*|stanowisk\w*)|)"
       R"((?:contact|inform|notify|write to|email|call|kontaktier\w*|informier\w*|benachrichtig\w*|contactar|informar|recontacter|benaderen) me|)"
       R"(talent\w*|newsletter\w*|kontaktiert|informiert|benachrichtigt|kontaktas|kontaktes)\b)");
-  const Control box = inEnglish(written);
   return !other.matches(Normalize(fmt::format("{} {}", written.Label, written.Options[0].Label))) &&
          !other.matches(Normalize(fmt::format("{} {}", box.Label, box.Options[0].Label)));
 }

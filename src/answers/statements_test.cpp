@@ -102,13 +102,26 @@ TEST(Statements, ABoxThatTellsOfHimSaysNoWhileItIsBlank) {
   const auto tells = [](const std::string& label) {
     return TellsOfHim({.Kind = "checkbox", .Label = label, .Multiple = true, .Options = {{.Label = label}}});
   };
-  for (const std::string label :
-       {"I am willing to travel to clients now and then", "I have my own car", "Willing to relocate",
-        "Tenho disponibilidade para deslocações pontuais a clientes", "Ich bin bereit, am Wochenende zu arbeiten",
-        "Ich habe einen eigenen PKW", "Ik ben bereid om te verhuizen", "Ik wil als zzp'er werken",
-        "Tengo vehículo propio", "Führerschein Klasse B", "Je suis disponible le week-end", "J'ai le permis B",
-        "Sono disponibile a trasferte", "I'd like to work part-time", "Available for night shifts",
-        "I am a member of a trade union", "I have worked for Acme before"})
+  for (const std::string label : {"I'm happy to have an enhanced DBS check",
+                                  "Ich bin bereit, ein Führungszeugnis vorzulegen",
+                                  "Estoy dispuesta a pasar un control de antecedentes",
+                                  "I am willing to travel to clients now and then",
+                                  "I have my own car",
+                                  "Willing to relocate",
+                                  "Tenho disponibilidade para deslocações pontuais a clientes",
+                                  "Ich bin bereit, am Wochenende zu arbeiten",
+                                  "Ich habe einen eigenen PKW",
+                                  "Ik ben bereid om te verhuizen",
+                                  "Ik wil als zzp'er werken",
+                                  "Tengo vehículo propio",
+                                  "Führerschein Klasse B",
+                                  "Je suis disponible le week-end",
+                                  "J'ai le permis B",
+                                  "Sono disponibile a trasferte",
+                                  "I'd like to work part-time",
+                                  "Available for night shifts",
+                                  "I am a member of a trade union",
+                                  "I have worked for Acme before"})
     EXPECT_TRUE(tells(label)) << label;
   for (const std::string label :
        {"Send me the newsletter",
