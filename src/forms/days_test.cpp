@@ -501,21 +501,26 @@ TEST_F(FillsDays, ASpanOfPayThatHeHasNotNamed) {
   EXPECT_EQ(outcome.Unfilled[0].Label, "Expected salary");
 }
 
-// A bar that says nothing of itself, or only what it is; marks along it; amounts that it counts in thousands.
+// A bar that says nothing of itself, or only what it is; marks along it; amounts that it counts in thousands; a handle
+// that only its style draws, with its number over it.
 TEST_F(FillsDays, SlidersHoweverAPageDrawsThem) {
-  answerer->Answers = {
-      {"Guests at your biggest event", "300"}, {"How well do you know SAP?", "4"}, {"Hours a week", "20"}};
+  answerer->Answers = {{"Guests at your biggest event", "300"},
+                       {"How well do you know SAP?", "4"},
+                       {"Hours a week", "20"},
+                       {"Days of travel", "3"}};
   run.Applicant.Profile.Preferences.SalaryMin = 88000;
   open(
       R"js(<style>.bar {position: relative; width: 300px; height: 9px; margin: 20px; background: #ccc} .bar > * {position: absolute; top: -5px; width: 18px; height: 18px; padding: 0}
-      .bar > .line {top: 2px; width: 300px; height: 4px}</style>
+      .bar > .line {top: 2px; width: 300px; height: 4px} .bar > .dot {left: var(--at); width: 0; height: 0}
+      .dot::before {content: ''; position: absolute; width: 14px; height: 14px; margin-left: -7px; border-radius: 50%; background: blue}</style>
     <form><label>Email<input type=email></label>
     <section><h3 id=pay>Your salary range</h3><p>$<span>60</span>,000 a year</p><div class=bar><i style="left: 0px">50</i><i style="left: 150px">70</i><i style="left: 300px">90</i>
       <b role=slider tabindex=0 aria-labelledby=pay aria-valuemin=50 aria-valuemax=90 aria-valuenow=60 style="left: 75px"><u style="position: absolute; left: 0px; width: 9px; height: 9px"></u></b></div></section>
     <div><p>Guests at your biggest event</p><div tabindex=0 id=guests><div class=bar><b style="left: 0px"></b></div></div><p>0 guests</p></div>
     <div><p>How well do you know SAP?</p><span role=slider aria-label=rating tabindex=0 aria-valuemin=0 aria-valuemax=5 aria-valuenow=0
       style="display: inline-block; width: 120px; height: 24px">☆☆☆☆☆</span></div>
-    <div><p>Hours a week</p><div class=bar id=hours><span class=line></span><button type=button style="left: 0px"></button></div><p>0 hours</p></div></form><script>
+    <div><p>Hours a week</p><div class=bar id=hours><span class=line></span><button type=button style="left: 0px"></button></div><p>0 hours</p></div>
+    <div><p>Days of travel</p><div class=bar id=days><em style="left: -9px; top: -24px">0</em><span class=dot tabindex=0 style="--at: 0%"></span></div></div></form><script>
     const slide = (keys, step, tell) => {
       let now = 0;
       keys.onkeydown = ({key}) => tell((now += key === 'ArrowRight' ? step : -step));
@@ -528,13 +533,14 @@ TEST_F(FillsDays, SlidersHoweverAPageDrawsThem) {
     }
     slide(guests, 50, value => (guests.nextElementSibling.textContent = value + ' guests'));
     slide(hours.querySelector('button'), 5, value => (hours.nextElementSibling.textContent = value + ' hours'));
-    window.held = () => Object.fromEntries([['pay', 'section span'], ['guests', '#guests + p'], ['hours', '#hours + p']].map(([name, at]) => [name, document.querySelector(at).textContent])
+    slide(days.querySelector('.dot'), 1, value => (days.firstElementChild.textContent = value));
+    window.held = () => Object.fromEntries([['pay', 'section span'], ['guests', '#guests + p'], ['hours', '#hours + p'], ['days', '#days em']].map(([name, at]) => [name, document.querySelector(at).textContent])
       .concat([['sap', document.querySelector('[aria-label=rating]').ariaValueNow]]));</script>)js");
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(held(), (std::map<std::string, std::string>{
-                        {"pay", "88"}, {"guests", "300 guests"}, {"hours", "20 hours"}, {"sap", "4"}}))
+                        {"pay", "88"}, {"guests", "300 guests"}, {"hours", "20 hours"}, {"days", "3"}, {"sap", "4"}}))
       << json::write(outcome.Fields);
-  EXPECT_EQ(outcome.Fields.size(), 5u);
+  EXPECT_EQ(outcome.Fields.size(), 6u);
 }
 
 // Nobody has said what a page shows by itself.

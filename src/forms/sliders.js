@@ -59,7 +59,7 @@ function askedByScale(scale, bar, {fieldLabel, above}) {
 function addSliders(questions, sliders, foreign, add) {
   const taken = new Set();
   for (const slider of sliders) {
-    if (taken.has(slider) || deepAll(slider, '[type=range]:not([readonly])').length || !seen(slider) || foreign(slider)) continue;
+    if (taken.has(slider) || deepAll(slider, '[type=range]:not([readonly])').length || !seesHandle(slider) || foreign(slider)) continue;
     const handles = handlesBeside(slider);
     handles.forEach(handle => taken.add(handle));
     const bar = barOf(slider) || slider, shows = fieldThatShows(bar);

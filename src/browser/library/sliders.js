@@ -1,10 +1,21 @@
 // Sliders that the page draws itself: handles that the mouse drags along a bar, and that the arrow keys move.
 
-/** Where a page puts a part of a bar by a style of its own. @param {Element} part */
+/** Where a page puts a part of a bar by a style of its own, or by a number for one. @param {Element} part */
 const isPlaced = part => {
-  const {width, left, right, insetInlineStart, transform} = /** @type {HTMLElement} */ (part).style;
-  return !width && [left, right, insetInlineStart, transform].some(Boolean);
+  const {style} = /** @type {HTMLElement} */ (part), {width, left, right, insetInlineStart, transform} = style;
+  return !width && ([left, right, insetInlineStart, transform].some(Boolean) || [...style].some(name => name.startsWith('--')));
 };
+
+/** The box that a person sees of a part: a style may draw it around an element that takes no room itself. @param {Element} part */
+function drawnBox(part) {
+  const own = part.getBoundingClientRect();
+  if (own.width || own.height || !isPlaced(part)) return own;
+  const {width, height} = getComputedStyle(part, '::before'), wide = parseFloat(width) || 0; // "auto" where it draws nothing
+  return new DOMRect(own.x - wide / 2, own.y, wide, parseFloat(height) || 0);
+}
+
+/** Whether a person sees a handle. @param {Element} handle */
+const seesHandle = handle => seen(handle) || (drawnBox(handle).width > 4 && shown(handle) && seen(up(handle)));
 
 /**
  * The bar along which a handle moves: the nearest box around it that is much wider, and flat. What says that it is a slider
@@ -12,7 +23,7 @@ const isPlaced = part => {
  * @param {Element} handle
  */
 function barOf(handle) {
-  const own = handle.getBoundingClientRect();
+  const own = drawnBox(handle);
   if (own.width > 60 && own.width > 2 * own.height && !isPlaced(handle) && styleOf(handle).position !== 'absolute') return handle;
   const least = Math.max(3 * own.width, 60);
   for (let box = up(handle), level = 0; box && level < 4; box = up(box), ++level) {
@@ -38,13 +49,19 @@ function flatAround(part) {
  * @param {HTMLElement} part
  */
 function isDrawnHandle(part) {
-  const {width, height} = part.getBoundingClientRect(), bar = up(part);
+  const {width, height, left} = drawnBox(part), bar = up(part);
   if (!bar || width < 6 || width > 40 || height < 6 || height > 50 || !isPlaced(part) || !/absolute|relative/.test(styleOf(part).position)) return false;
   const {width: long, height: high} = bar.getBoundingClientRect();
   if (long <= 80 || high >= 80 || hasWords(bar) || deepAll(bar, `${FIELDS}, button, a`).some(other => other !== part && seen(other))) return false;
   // What stands there more often than a span has ends are the marks of its numbers.
-  const isLike = (/** @type {Element} */ other) => other.localName === part.localName && Math.abs(other.getBoundingClientRect().height - height) < 2 && isPlaced(other);
+  const isLike = (/** @type {Element} */ other) => other.localName === part.localName && Math.abs(drawnBox(other).height - height) < 2 && isPlaced(other);
   if (childrenOf(bar).filter(isLike).length > 2) return false;
+  // The number that goes along with a handle stands over it.
+  const isUnder = (/** @type {Element} */ other) => {
+    const box = drawnBox(other);
+    return other !== part && textOf(other) === '' && isPlaced(other) && box.width > 5 && Math.abs(box.left + box.width / 2 - left - width / 2) < 4;
+  };
+  if (textOf(part) !== '' && deepAll(up(bar) || bar, '[style]').some(isUnder)) return false;
   const boxes = flatAround(part), said = '[role=slider], [type=range]:not([readonly])';
   if (boxes.some(box => box.matches(said) || deepAll(box, said).length)) return false; // that one is moved
   // A button may be there for anything but where a line is drawn below it.
@@ -59,10 +76,10 @@ const isHandle = part => part.matches('[role=slider]:not(input)') || isDrawnHand
 /** The handles that move along the same bar as this one, from the first to the last. @param {Element} handle */
 function handlesBeside(handle) {
   const own = /** @type {HTMLElement} */ (handle);
-  const {top} = handle.getBoundingClientRect();
+  const {top} = drawnBox(handle);
   for (let box = barOf(handle), level = 0; box && level < 2 && !deepAll(box, FIELDS).some(seen); box = up(box), ++level) {
-    const all = deepAll(box, '*').filter(part => isHandle(part) && seen(part));
-    if (all.length > 1) return all.length === 2 && all.every(one => Math.abs(one.getBoundingClientRect().top - top) < 10) ? all : [own];
+    const all = deepAll(box, '*').filter(part => isHandle(part) && seesHandle(part));
+    if (all.length > 1) return all.length === 2 && all.every(one => Math.abs(drawnBox(one).top - top) < 10) ? all : [own];
   }
   return [own];
 }
