@@ -93,6 +93,9 @@ struct Control {
   }
   // A box to tick on its own: a consent, or a yes.
   bool LoneCheckbox() const { return Kind == "checkbox" && Options.size() == 1; }
+  // Whether a handle moves along a bar: it always tells a number. One between arrows does, too.
+  bool Slides() const { return Type == "range" || Type == "slider" || Type == "span"; }
+  bool IsScale() const { return Slides() || Type == "stepper"; }
   // Whether an answer hands in the step, so that whoever leaves it clicks that.
   bool HandsIn() const { return Type == "sends" || Type == "replies"; }
   bool operator==(const Control&) const = default;

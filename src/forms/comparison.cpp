@@ -81,15 +81,11 @@ std::string shownNow(const Filler& filler, const FillerState& state, const Contr
   return control.Kind == "combobox" ? answers::Normalize(filler.Read(control)) : "";
 }
 
-bool isScale(const Control& control) {
-  return control.Type == "range" || control.Type == "slider" || control.Type == "span" || control.Type == "stepper";
-}
-
 bool countsUntold(const Filler& filler, const Control& control) {
   static const Pattern number(R"(^[^\pL\d]*(?:\pL{1,3}[^\pL\d]{0,2})?\d[\d.,\s'’]*[^\pL\d]*(?:\pL+[^\pL\d]*){0,2}$)"),
       nothing(R"(^\D*0(?:[.,]0+)?\D*$)");
   if (!filler.Spec.ByLooks || control.Kind != "text" || !number.matches(control.Value)) return false;
-  if (isScale(control)) return true;
+  if (control.IsScale()) return true;
   if (control.Type != "number") return control.Type == "text" && nothing.matches(control.Value);
   // The posting's own number stands in its address as well.
   const std::string digits = text::digitsOf(control.Value);

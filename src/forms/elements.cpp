@@ -75,8 +75,7 @@ namespace {
 void needUnmarked(FillerState& state, std::vector<Found>& controls) {
   for (const Found& control : controls) {
     state.MarksFree = state.MarksFree || control.Free;
-    const bool slides = control.Type == "range" || control.Type == "slider" || control.Type == "span";
-    const bool marked = control.Required && !slides;  // these always tell one
+    const bool marked = control.Required && !control.Slides();
     state.MarksNeeded = state.MarksNeeded || marked;
     // Consent has its star anywhere.
     state.MarksAnswers = state.MarksAnswers || (marked && !control.LoneCheckbox());

@@ -299,7 +299,7 @@ class Step {
   // What the page says for him in a text he says himself, or nobody. So is a number that it needn't have.
   void takeBack(Control& control, const FieldResult& field) const {
     const auto isSpare = [&] {
-      return !field.Required && isExtra(control, field) && countsUntold(filler_, control) && !isScale(control);
+      return !field.Required && isExtra(control, field) && countsUntold(filler_, control) && !control.IsScale();
     };
     if (field.Source != "skipped" || !control.Options.empty() || control.Kind == "file" ||
         !(answers::ShowsAgreement(control) || isSpare()))

@@ -8,12 +8,10 @@ namespace quillon::forms {
 
 FieldResult fillControl(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept);
 
-// What the page has chosen beforehand goes to the employer, so it stands in the record. Where an answer is needed the
-// page's own is none, and so is what it has chosen of a question to him.
-// Whether it always stands at some number.
-bool isScale(const Control& control);
 // Whether a page shows a number that nobody has told it: "0 years", or where a slider stands. That is no answer of his.
 bool countsUntold(const Filler& filler, const Control& control);
+// What the page has chosen beforehand goes to the employer, so it stands in the record. Where an answer is needed the
+// page's own is none, and so is what it has chosen of a question to him.
 void keepPreset(const Filler& filler, const Control& control, FieldResult& field);
 
 // Old pages send their form as soon as a list was changed, and come back with the questions that follow from it. A

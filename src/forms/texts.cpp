@@ -96,7 +96,7 @@ class TextField {
     const auto element = filler.Element(control.ID);
     if (!element) return skipped(element.error());
     if (isPay() && numeric) value.Text = onStep(*element);
-    if (isDrawnSlider() || control.Type == "stepper") return slide(*element);
+    if (control.IsScale() && control.Type != "range") return slide(*element);  // the browser's own takes a number
     if (control.Type == "clock") {
       const int time = answers::ReadTime(value.Text).value_or(0);
       const auto told = fillClock(filler, *element, time);
@@ -125,7 +125,6 @@ class TextField {
   FieldResult filled(std::string_view text) { return Filler::Filled(std::move(field), text, value.Source); }
   bool isPay() const { return field.Intent == answers::IntentSalary || field.Intent == answers::IntentCurrentSalary; }
   bool isClock() const { return control.Type == "clock" || control.Type == "time"; }
-  bool isDrawnSlider() const { return control.Type == "slider" || control.Type == "span"; }
   bool isPhone() const { return field.Intent == answers::IntentPhone; }
 
   // ---- the answer ----
@@ -279,17 +278,17 @@ class TextField {
       numbers.push_back(plainNumber(part));
     const std::string asked = fmt::format("{} {}", control.Label, answers::BriefHelp(control));
     const bool thousands =
-        isDrawnSlider() && (countsThousands(filler, element) || answers::PayUnitIn(control.Affix, asked) == 1000);
+        control.Slides() && (countsThousands(filler, element) || answers::PayUnitIn(control.Affix, asked) == 1000);
     for (std::string& number : numbers)
       if (const double amount = text::number(number).value_or(0); thousands && amount >= 1000)
         number = fmt::format("{:g}", amount / 1000);
     const std::string said = text::join(numbers, Span);
-    if (isDrawnSlider() && said.empty()) {
+    if (control.Slides() && said.empty()) {
       const auto moved = moveSliderTo(filler, element, value.Text);
       return moved ? filled(*moved) : skipped(moved.error());
     }
     if (!span && !thousands) filler.Expect(control, field, said);  // the page may send either
-    if (isDrawnSlider()) {
+    if (control.Slides()) {
       const auto moved = moveSlider(filler, element, numbers);
       return moved ? filled(said) : skipped(moved.error());
     }
