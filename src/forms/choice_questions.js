@@ -63,23 +63,24 @@ function groupChoices(root, questions, choices, agrees) {
     const host = /** @type {any} */ (input.getRootNode()).host;
     return host && host !== root && deepAll(host, FIELD).length === 1 ? host : input;
   };
-  /** The first of several boxes one below the other, each in a line of its own. @param {HTMLInputElement} input */
-  const leader = input => {
-    let lead = input;
-    const isQuestion = (/** @type {Element | null} */ part) => part?.localName === 'label' && !deepAll(part, FIELD).length;
-    /** What stands before a part: many boxes have a hidden field there, which says that they aren't ticked. @param {Element} part @returns {Element | null} */
-    const partBefore = part => (part.previousElementSibling?.matches('[type=hidden]') ? partBefore(part.previousElementSibling) : part.previousElementSibling);
-    for (let at = /** @type {Element} */ (wholeOf(input)); at !== root; ) {
-      const before = partBefore(at);
-      if (isQuestion(before)) break;
-      const earlier = before && deepAll(before, FIELD);
-      const next = earlier?.length === 1 && /** @type {any} */ (earlier[0]).type === input.type ? earlier[0] : null;
-      if (next) lead = /** @type {HTMLInputElement} */ (next);
-      const outer = next ? before : before ? null : up(at);
-      if (!outer || deepAll(outer, FIELD).length > 1) break;
-      at = outer;
+  /** The box right before one, with nothing but its own words between them. @param {HTMLInputElement} input @returns {HTMLInputElement | null} */
+  const boxBefore = input => {
+    let at = /** @type {Node} */ (gridOf(input) || wholeOf(input)), words = '';
+    for (let outer = /** @type {Node | null} */ (at); outer && at !== root; ) {
+      const before = /** @type {any} */ (at.previousSibling);
+      if (!before) {
+        outer = words ? null : up(/** @type {Element} */ (at));
+        at = outer || at;
+        continue;
+      }
+      at = before;
+      const fields = before.nodeType !== 1 ? [] : before.matches(FIELD) ? [before] : deepAll(before, FIELD), last = fields.at(-1);
+      if (!last) words = before.control === input ? words : clean(`${readIn(before)} ${words}`);
+      else if (fields.some((/** @type {any} */ field) => field.type !== input.type)) return null;
+      else if (last === before) return !words || words === wordsBehind(last) ? last : null;
+      else return !words && (fields.length === 1 || textOf(before) === clean(fields.map(optionLabel).join(' '))) ? last : null;
     }
-    return lead;
+    return null;
   };
   /** Whether words ask for some of what stands below them. A heading mostly only says what comes. @param {string} text @param {boolean} heads */
   const asksBelow = (text, heads) => {
@@ -97,28 +98,19 @@ function groupChoices(root, questions, choices, agrees) {
     const words = ownLabel(input).text || wordsBehind(input) || wordsInNextCell(input).text || wordsAround(input, questions.fieldsIn).text;
     return /[*✱]\W*$/.test(words) && words.split(' ').length > 5;
   };
+  /** The first of the boxes that stand together with each one. @type {Map<HTMLInputElement, HTMLInputElement>} */
+  const leads = new Map();
+  for (const input of choices) leads.set(input, leads.get(/** @type {any} */ (boxBefore(input))) || input);
   const questionOver = (/** @type {HTMLInputElement} */ input) => {
-    const from = context(wholeOf(leader(input))).from[0];
-    let parent = from && !around(from, input) ? up(from) : null;
-    while (parent && parent !== root && !questions.holdsField(parent)) parent = up(parent);
-    if (!parent || !around(parent, input)) return null;
-    // They may have a box of their own behind it: "<p>Which of these do you hold?</p><div>…</div>".
-    const behind = parent.contains(from) ? [...parent.children].find(part => around(part, input) && part.previousElementSibling === from) : null;
-    return [parent, behind].some(box => {
-      const all = /** @type {HTMLInputElement[]} */ (box && box !== root ? deepAll(box, FIELD) : []);
-      const refuses = all.some(one => /^\W*(no|n[aã]o|nein|non|nee)\b/i.test(optionLabel(one)));
-      const alike = all.every(
-        one =>
-          one.type === input.type &&
-          (gridOf(one) !== null ||
-            (isAlone(one) &&
-              (refuses || !(one.required || declares(one) || consent.test(optionLabel(one)))) &&
-              (box === behind || context(one).from[0] === from || ((refuses || asksBelow(readIn(from), from.matches('h1, h2, h3, h4, h5, h6'))) && context(leader(one)).from[0] === from)))),
-      );
-      return all.length > 1 && alike;
-    })
-      ? from
-      : null;
+    const lead = leads.get(input) || input, from = context(wholeOf(lead)).from[0];
+    if (!from || !around(up(from) || root, input) || around(from, input)) return null;
+    const all = choices.filter(one => leads.get(one) === lead);
+    const refuses = all.some(one => /^\W*(no|n[aã]o|nein|non|nee)\b/i.test(optionLabel(one)));
+    const asks = refuses || asksBelow(readIn(from), from.matches('h1, h2, h3, h4, h5, h6'));
+    const someone = all.every(one => one.required && optionLabel(one).split(' ').length < 4); // until any is ticked, each says that one must be
+    const isOwn = (/** @type {HTMLInputElement} */ one) => (one.required && !someone) || declares(one) || consent.test(optionLabel(one));
+    const alike = all.every(one => gridOf(one) !== null || (isAlone(one) && (refuses || !isOwn(one)) && (asks || context(one).from[0] === from)));
+    return all.length > 1 && alike ? from : null;
   };
   const keyOf = (/** @type {HTMLInputElement} */ input) => {
     const scope = input.form || /** @type {any} */ (input.getRootNode()).host; // names hold only there
@@ -140,8 +132,7 @@ function groupChoices(root, questions, choices, agrees) {
   const groups = new Map();
   for (const input of choices) {
     const grid = gridOf(input);
-    const beside = /** @type {HTMLInputElement | undefined} */ (grid && deepAll(up(grid) || grid, FIELD)[0]); // "Any day, any time"
-    const over = grid ? beside?.type === 'checkbox' && !around(grid, beside) && questionOver(beside) : isAlone(input) && questionOver(input);
+    const over = (grid || isAlone(input)) && questionOver(input); // "Any day, any time" may stand before a table
     const key = over || grid || (isAlone(input) ? groupOf(input) || lineOver(input) || input : keyOf(input));
     groups.set(key, [...(groups.get(key) || []), input]);
   }

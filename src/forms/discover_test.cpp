@@ -704,6 +704,33 @@ TEST_F(Discovers, BoxesWithNamesOfTheirOwnAsTheChoicesOfTheQuestionBeforeThem) {
                   "checkbox: I drive [I drive]"));
 }
 
+// Whatever their names and their markup: in lines or columns, in a row without any box around them, in a table, or
+// drawn.
+TEST_F(Discovers, BoxesThatStandTogetherAsTheChoicesOfTheirQuestion) {
+  for (const std::string_view how :
+       {"<label><input type=checkbox name=NAME>NAME</label>",
+        "<input type=checkbox id=NAME name=f.NAME><label for=NAME>NAME</label><br>",
+        "<p><input type=checkbox name=NAME required> NAME</p>",
+        "<table><td><input type=checkbox name=NAME> NAME</table>",
+        "<div class=line><i role=checkbox aria-checked=false aria-label=NAME tabindex=0></i> NAME</div>"}) {
+    const auto boxes = [&](std::initializer_list<const char*> names) {
+      std::string all = "<div>";
+      for (const char* const name : names) all += text::replaceAll(how, "NAME", name);
+      return all + "</div>";
+    };
+    const std::string star = text::contains(how, "required") ? " *" : "";
+    EXPECT_THAT(
+        read("<style>i {display: inline-block; width: 16px; height: 16px; border: 2px solid} .line {cursor: pointer}"
+             "</style><form><label>Name <input></label><section><p>Which levels have you taught?</p>" +
+                 boxes({"K1", "K2"}) + boxes({"K3"}) + "<p>On which days?</p>" + boxes({"Mon", "Tue"}) +
+                 "</section></form>",
+             {.Root = "form", .ByLooks = true}),
+        ElementsAre("text: Name", "checkbox: Which levels have you taught?" + star + " [K1, K2, K3]",
+                    "checkbox: On which days?" + star + " [Mon, Tue]"))
+        << how;
+  }
+}
+
 TEST_F(Discovers, SwitchesByWhatStandsBeforeThem) {
   EXPECT_THAT(
       read(

@@ -258,11 +258,33 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const frames = () => deepAll(up(/** @type {Element} */ (options[0])) || root, 'input').filter(field => seen(field) && !hasEdge(field)).map(frameAround);
     return options.length > 0 && (options.every(takesBack) || frames().some(frame => frame && textOf(frame) === clean(options.map(textOf).join(' '))));
   };
-  /** The only choice in a line of its own, which holds its words and nothing else. @param {HTMLElement} line */
-  const choiceIn = line => {
-    const inner = ['[role=radio], [role=checkbox], [role=switch]', 'button'].map(kinds => deepAll(line, kinds)).find(found => found.length === 1)?.[0];
-    const words = inner && [inner, .../** @type {any} */ (inner).labels || []].map(textOf);
-    return words?.includes(textOf(line)) ? inner : undefined;
+  /** The choices in a line that holds their words and nothing else: one, or boxes to tick side by side. @param {HTMLElement} line */
+  const choicesIn = line => {
+    const kinds = ['[role=radio], [role=checkbox], [role=switch]', 'button'], inner = kinds.map(kind => deepAll(line, kind)).find(found => found.length > 0) || [];
+    const wordsOf = (/** @type {any} */ choice) => [textOf(choice), ...[...(choice.labels || [])].map(textOf), clean(choice.getAttribute('aria-label')), wordsBehind(choice)].filter(Boolean);
+    const [only] = inner.length === 1 ? inner : [];
+    if (only) return wordsOf(only).includes(textOf(line)) ? inner : [];
+    const all = inner.every(choice => choice.matches('[role=checkbox]')) && clean(inner.map(choice => wordsOf(choice)[0]).join(' '));
+    return all && all === textOf(line) ? inner : [];
+  };
+  /** What a box holds, with the choices of its lines in place of these. @param {Element} box @returns {HTMLElement[]} */
+  const partsOf = box => {
+    const own = /** @type {HTMLElement[]} */ ([...box.children]).map(part => (part.matches('button, [role]:not([role=presentation], [role=none])') ? [part] : choicesIn(part).length ? choicesIn(part) : [part]));
+    return own.flat();
+  };
+  /** The choices of a box for each of its questions: what looks like the words before the first begins another one. @param {Element} box @param {HTMLElement[]} choices */
+  const askedApart = (box, choices) => {
+    const parts = childrenOf(box), holds = (/** @type {Element} */ part) => choices.filter(choice => choice === part || around(part, choice));
+    const question = parts.slice(0, parts.findIndex(part => holds(part).length > 0)).findLast(part => textOf(part) !== '');
+    /** @type {HTMLElement[][]} */
+    const asked = [[]];
+    for (const part of question && box.matches(ticks) === false ? parts : []) {
+      const own = holds(part);
+      if (own.length) asked.at(-1)?.push(...own);
+      else if (asked.at(-1)?.length && textOf(part) !== '' && part.localName === question?.localName && classOf(part) === classOf(question)) asked.push([]);
+    }
+    const several = asked.filter(own => own.length > 0);
+    return several.length > 1 && several.every(own => own.length > 1) ? several : [choices];
   };
   // What is there to be clicked, and names no field, is a button.
   const isLabel = (/** @type {Element} */ part) => part.matches('label') && (part.matches('[for]') || styleOf(part).cursor !== 'pointer');
@@ -297,9 +319,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (belongsToField(box) || (textOf(box) === '' && isTextTool(box))) continue;
     // Several without a common question are met one by one.
     const itself = box.matches(ticks) && !holdsField(box);
-    const parts = (itself ? [box] : /** @type {HTMLElement[]} */ ([...box.children]))
-      .map(part => (part.matches('button, [role]:not([role=presentation], [role=none])') ? part : choiceIn(part) || part))
-      .filter(
+    const parts = (itself ? [box] : partsOf(box)).filter(
         part => (itself || (seen(part) && !deepAll(part, 'a[href]').some(leads))) && !holdsField(part) && !leads(part) && !isLabel(part),
       );
     const marked = parts.filter(part => part.matches('[role=checkbox], [role=radio], [role=switch]') || shapeOf(part) !== '');
@@ -315,62 +335,64 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       part =>
         /-|^(div|span|li|label)$/.test(part.localName) && !part.querySelector('button, [role]:not([role=img], [role=presentation], [role=none])') && !isPart && styleOf(part).cursor === 'pointer',
     );
-    const options = marked.length ? marked : buttons.length > 1 ? buttons : drawn;
-    const texts = options.map(nameOf);
-    // A switch has no words of its own: what stands before it is said of it.
-    if (itself && texts[0] === '' && box.matches('[role=switch]')) texts[0] = fieldLabel(box).text;
-    const several = options[0] ? options[0].matches('[role=checkbox], [role=switch]') || shapeOf(options[0]) === 'square' : false;
-    const enough = several ? options.length > 0 : options.length > 1;
-    if (!enough || options.length > 30 || new Set(texts).size < texts.length || options.some(option => drawnOptions.includes(option))) continue;
-    if (
-      texts.some(
-        text => !text || (isPromptText(text) && text.split(' ').length < 4) || text.length > (several ? 600 : 80) || (!several && !marked.length && (acts.test(text) || SENDS_IT.test(text) || UPLOADS.test(text))),
+    const all = marked.length ? marked : buttons.length > 1 ? buttons : drawn, asked = askedApart(box, all);
+    for (const options of asked) {
+      const texts = options.map(nameOf);
+      // A switch has no words of its own: what stands before it is said of it.
+      if (itself && texts[0] === '' && box.matches('[role=switch]')) texts[0] = fieldLabel(box).text;
+      const several = options[0] ? options[0].matches('[role=checkbox], [role=switch]') || shapeOf(options[0]) === 'square' : false;
+      const enough = several ? options.length > 0 : options.length > 1;
+      if (!enough || options.length > 30 || new Set(texts).size < texts.length || options.some(option => drawnOptions.includes(option))) continue;
+      if (
+        texts.some(
+          text => !text || (isPromptText(text) && text.split(' ').length < 4) || text.length > (several ? 600 : 80) || (!several && !marked.length && (acts.test(text) || SENDS_IT.test(text) || UPLOADS.test(text))),
+        )
       )
-    )
-      continue;
-    if (areArrows(options, texts) || (!marked.length && areAnswers(options)) || inField(box) || zones.some(zone => around(zone, box) || around(box, zone))) continue;
-    // Consent is given to each thing apart.
-    const inLines = !itself && several && options.some(option => up(option) !== box);
-    if (inLines && (options.length < 2 || texts.some(text => agrees.test(text)))) continue;
-    const start = /** @type {HTMLElement} */ (options[0]);
-    const alone = several && options.length === 1;
-    const toggles = options.every(option => [option, ...deepAll(option, 'button')].some(part => part.hasAttribute('aria-pressed')));
-    let label = itself && textOf(box) ? {text: texts[0] || '', from: [box]} : groupLabel(box);
-    if (!label.text && alone && !textOf(start)) label = ownLabel(start);
-    for (let at = /** @type {Element | null} */ (start); at && at !== box && !label.text; at = up(at))
-      label = before(at, part => options.includes(/** @type {any} */ (part)));
-    if (!label.text && !alone) label = context(box);
-    if (!label.text && alone) label = {text: texts[0] || '', from: [start]};
-    if (alone && start.matches('[role=switch]')) label = steady(label);
-    // What holds the choices of another question is no question itself.
-    if (label.from.some(part => drawnOptions.some(option => around(part, option)))) continue;
-    // Words side by side that answer nothing are tabs, tags or a menu.
-    const polar = texts.every(text => POLAR.test(text)),
-      answer = toggles || polar;
-    if (questions.isTool(box) && !polar) continue;
-    const links = options.some(option => option.localName === 'a'); // "Questions? Call us, write to us"
-    if (!label.text || (!several && !marked.length && !answer && (links || !(/[?*✱:]|^\W*$/.test(label.text) || isAsked(label, box))) && !isRequired([box], label)))
-      continue;
-    const type = several ? 'checkbox' : typeOfChoices(options);
-    drawnBoxes.add(box);
-    drawnOptions.push(...options);
-    rememberBlank(options);
-    const list = options.map((option, i) =>
-      drawnChoice(option, texts[i] || '', drawnSwitch(option) || (shapeOf(option) && glyphOf(option)) || besideLinks(option) || option),
-    );
-    add(start, {
-      id: idOf(box),
-      kind: several ? 'checkbox' : 'buttons',
-      type: start.matches('[role=switch]') && alone ? 'switch' : type,
-      label: label.text,
-      name: box.getAttribute('id') || '',
-      placeholder: '',
-      autocomplete: '',
-      required: type === 'sends' || isRequired([box, ...options], label),
-      maxLength: 0,
-      multiple: several || (type === 'buttons' && ((toggles && ((drawsRadios && !polar) || OFFERS_SEVERAL.test(label.text))) || (!marked.length && ASKS_FOR_SEVERAL.test(label.text)) || TAKES_SEVERAL.test(`${label.text} ${between(label.from[0], box)}`))),
-      options: list,
-    }, options);
+        continue;
+      if (areArrows(options, texts) || (!marked.length && areAnswers(options)) || inField(box) || zones.some(zone => around(zone, box) || around(box, zone))) continue;
+      // Consent is given to each thing apart.
+      const inLines = !itself && several && options.some(option => up(option) !== box);
+      if (inLines && (options.length < 2 || texts.some(text => agrees.test(text)))) continue;
+      const start = /** @type {HTMLElement} */ (options[0]);
+      const alone = several && options.length === 1;
+      const toggles = options.every(option => [option, ...deepAll(option, 'button')].some(part => part.hasAttribute('aria-pressed')));
+      let label = itself && textOf(box) ? {text: texts[0] || '', from: [box]} : asked.length > 1 ? none : groupLabel(box);
+      if (!label.text && alone && !textOf(start)) label = ownLabel(start);
+      for (let at = /** @type {Element | null} */ (start); at && at !== box && !label.text; at = up(at))
+        label = before(at, part => options.includes(/** @type {any} */ (part)));
+      if (!label.text && !alone) label = context(box);
+      if (!label.text && alone) label = {text: texts[0] || '', from: [start]};
+      if (alone && start.matches('[role=switch]')) label = steady(label);
+      // What holds the choices of another question is no question itself.
+      if (label.from.some(part => drawnOptions.some(option => around(part, option)))) continue;
+      // Words side by side that answer nothing are tabs, tags or a menu.
+      const polar = texts.every(text => POLAR.test(text)),
+        answer = toggles || polar;
+      if (questions.isTool(box) && !polar) continue;
+      const links = options.some(option => option.localName === 'a'); // "Questions? Call us, write to us"
+      if (!label.text || (!several && !marked.length && !answer && (links || !(/[?*✱:]|^\W*$/.test(label.text) || isAsked(label, box))) && !isRequired([box], label)))
+        continue;
+      const type = several ? 'checkbox' : typeOfChoices(options);
+      drawnBoxes.add(box);
+      drawnOptions.push(...options);
+      rememberBlank(options);
+      const list = options.map((option, i) =>
+        drawnChoice(option, texts[i] || '', drawnSwitch(option) || (shapeOf(option) && glyphOf(option)) || besideLinks(option) || option),
+      );
+      add(start, {
+        id: idOf(asked.length > 1 ? start : box),
+        kind: several ? 'checkbox' : 'buttons',
+        type: start.matches('[role=switch]') && alone ? 'switch' : type,
+        label: label.text,
+        name: box.getAttribute('id') || '',
+        placeholder: '',
+        autocomplete: '',
+        required: type === 'sends' || isRequired([box, ...options], label),
+        maxLength: 0,
+        multiple: several || (type === 'buttons' && ((toggles && ((drawsRadios && !polar) || OFFERS_SEVERAL.test(label.text))) || (!marked.length && ASKS_FOR_SEVERAL.test(label.text)) || TAKES_SEVERAL.test(`${label.text} ${between(label.from[0], box)}`))),
+        options: list,
+      }, options);
+    }
   }
 
   // Some terms are accepted where a link opens them: "Read and accept the privacy statement".

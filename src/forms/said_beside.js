@@ -76,8 +76,9 @@ function saidBeside(form) {
       while (at && !holdsField(at)) at = up(at);
       return !at || own.some(field => around(/** @type {Element} */ (at), field));
     };
-    // And what explains one of several choices to that one.
-    const ofChoice = (/** @type {HTMLElement} */ part) => own.length > 1 && own.some(field => [field, ...labelsOf(field), ...(gridWords(field)?.from || [])].some(words => around(words, part)));
+    // And what explains one of several choices to that one, or is its line.
+    const holdsSome = (/** @type {HTMLElement} */ part) => own.some(field => around(part, field)) && !own.every(field => around(part, field));
+    const ofChoice = (/** @type {HTMLElement} */ part) => own.length > 1 && (holdsSome(part) || own.some(field => [field, ...labelsOf(field), ...(gridWords(field)?.from || [])].some(words => around(words, part))));
     // What stands before the question belongs to the page, or to what was asked before it.
     const question = box ? deepAll(box, '*').find(part => readIn(part) === label) : undefined, talk = near.length ? talkOver(element) : null;
     const isBefore = (/** @type {HTMLElement} */ part) => (question !== undefined && precedes(part, question) && !around(part, question)) || (talk !== null && around(talk, part));
