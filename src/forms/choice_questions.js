@@ -29,7 +29,7 @@ const saysBothSides = text => {
  * @param {string} agrees a pattern of the words by which one agrees
  */
 function groupChoices(root, questions, choices, agrees) {
-  const {ownLabel, context} = questions;
+  const {labelsOf, ownLabel, context} = questions;
   const declared =
     'certif(y|ico|ie)|confirmo?|acknowledge|d[eé]clar[eo]|atteste|erkl[äæ]rer?|best[äa]tige|dichiaro|confermo|verklaar|bevestig|o[śs]wiadczam|potwierdzam|intygar|f[öo]rs[äa]krar|bekr[äæe]fter';
   const consent = new RegExp(String.raw`${agrees}|\b(privac|confidentialit|datenschutz|newsletter|(${declared})\b)`, 'i');
@@ -103,8 +103,9 @@ function groupChoices(root, questions, choices, agrees) {
   for (const input of choices) leads.set(input, leads.get(/** @type {any} */ (boxBefore(input))) || input);
   const questionOver = (/** @type {HTMLInputElement} */ input) => {
     const lead = leads.get(input) || input, from = context(wholeOf(lead)).from[0];
-    if (!from || !around(up(from) || root, input) || around(from, input)) return null;
     const all = choices.filter(one => leads.get(one) === lead);
+    const isOver = (/** @type {HTMLInputElement} */ one) => from !== undefined && around(up(from) || root, one) && !around(from, one) && !labelsOf(one).includes(/** @type {any} */ (from));
+    if (!from || !all.every(isOver)) return null;
     const refuses = all.some(one => /^\W*(no|n[aã]o|nein|non|nee)\b/i.test(optionLabel(one)));
     const asks = refuses || asksBelow(readIn(from), from.matches('h1, h2, h3, h4, h5, h6'));
     const someone = all.every(one => one.required && optionLabel(one).split(' ').length < 4); // until any is ticked, each says that one must be

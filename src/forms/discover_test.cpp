@@ -222,12 +222,16 @@ TEST_F(Discovers, ASliderWithoutThePlaceWhereItStands) {
     EXPECT_EQ(slider(whole), whole);
 }
 
-// What it says of its own state isn't what it asks.
+// What it says of its own state isn't what it asks, nor that it is one.
 TEST_F(Discovers, ASwitchThatSaysHowItStands) {
-  EXPECT_THAT(read(R"(<form><label>Name <input></label><div><div>Do you hold a driving licence?</div><div role=switch
+  for (const std::string_view name : {"", "aria-label=Switch"})
+    EXPECT_THAT(
+        read(fmt::format(
+                 R"(<form><label>Name <input></label><div><div>Do you hold a driving licence?</div><div role=switch {}
         aria-checked=false tabindex=0 style="display: inline-block; width: 44px; height: 22px; border-radius: 11px; background: #bbb"></div> <span>No</span></div></form>)",
-                   {.Root = "form", .ByLooks = true}),
-              ElementsAre("text: Name", "checkbox: Do you hold a driving licence? [Do you hold a driving licence?]"));
+                 name),
+             {.Root = "form", .ByLooks = true}),
+        ElementsAre("text: Name", "checkbox: Do you hold a driving licence? [Do you hold a driving licence?]"));
 }
 
 // A drawn one may hold its answer, or both of them, and an element of the page's own its question as well.
@@ -1845,6 +1849,13 @@ TEST_F(Discovers, BoxesThatThePageCallsAGroup) {
                                boxes),
                    {.Root = "form", .ByLooks = true}),
               ElementsAre("text: Name", "checkbox: Which shifts can you work? [Morning, Evening]"));
+  // Their question may come behind them, though it is drawn over them.
+  EXPECT_THAT(read("<form><label>Name <input></label><br><div role=group aria-labelledby=q><div><label "
+                   "for=a>Early</label><input type=checkbox id=a></div>"
+                   "<div><label for=b>Late</label><input type=checkbox id=b></div><label id=q>Which "
+                   "shifts?</label></div></form>",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Name", "checkbox: Which shifts? [Early, Late]"));
 }
 
 TEST_F(Discovers, WhereNoFormWasFoundNothingThatStandsOnEachPage) {

@@ -76,6 +76,7 @@ function ownLabels(form) {
   const spoken = element => {
     const shown_ = element.localName === 'button' ? textOf(element).replace(/\W+$/, '') : '', said = clean(element.getAttribute('aria-label'));
     const text = shown_ && said.endsWith(`: ${shown_}`) ? said.slice(0, -shown_.length - 2) : said; // it tells its answer, too
+    if (element.matches('[role=switch]') && !says(text)) return ''; // "Switch"
     const [, name = '', , row = ''] = inRow.exec(text) || [];
     return (rows.get(row)?.size || 0) > 1 ? name : text;
   };
