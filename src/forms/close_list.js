@@ -13,7 +13,13 @@
     };
     const boxes = option ? [...drawnAround(option)] : [];
     const own = boxes.slice(0, boxes.findIndex(box => around(box, this)));
-    const cover = own.flatMap(box => [...box.children]).find(part => !boxes.includes(part) && !part.childElementCount && isOverAll(part));
+    // A sheet may cover the control itself, and only a click on what it lays over the rest of the page closes it. What lies behind
+    // a form in a dialog would close that.
+    let dialog = /** @type {Element | null} */ (this);
+    while (dialog && styleOf(dialog).position !== 'fixed' && !dialog.matches('dialog, [role=dialog], [aria-modal=true]')) dialog = up(dialog);
+    const over = dialog ? null : this.ownerDocument.elementFromPoint(innerWidth / 2, 4);
+    const curtain = over && !around(over, this) && textOf(over) === '' && isOverAll(over) ? over : undefined;
+    const cover = own.flatMap(box => [...box.children]).find(part => !boxes.includes(part) && !part.childElementCount && isOverAll(part)) || curtain;
     const active = /** @type {HTMLElement | null} */ (this.ownerDocument.activeElement);
     if (!cover) active?.blur();
     const beside = cover || nearest(this, 'form, [role=form], [role=dialog], dialog, main') || this.ownerDocument.body;

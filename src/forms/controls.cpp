@@ -199,11 +199,27 @@ static bool hasHimDecide(const Control& control) {
          (statement.Whole || !statement.Options.empty()) && !answers::AsksForMore(box);
 }
 
+// "Send it now" or "Keep it for later", above a button that says neither: the choice by which the employer gets the
+// application and nothing else happens; or -1.
+static int sendingChoice(const Run& run, const Control& control, const std::vector<std::string>& labels) {
+  static const std::string script = browser::PageScript(R"js(all => {
+    const sends = words => {
+      const [, first = '', without] = BESIDE.exec(words) || [];
+      return SENDS_IT.test(words) || (!!without && SENDS_IT.test(first));
+    };
+    return all.some(words => KEEPS_DRAFT.test(words)) && all.filter(sends).length === 1 ? all.findIndex(sends) : -1;
+  })js");
+  if (control.Multiple || control.HandsIn() || labels.size() < 2 || labels.size() > 4) return -1;
+  return run.Tab.Call<int>(run.Life, script, labels).value_or(-1);
+}
+
 FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
   const answers::Value known = Want(field, control);
   std::string source = known.Source;
   std::optional<std::vector<int>> picks;
   const std::vector<std::string> labels = answers::Labels(control.Options);
+  if (const int sends = Spec.ByLooks && !known ? sendingChoice(Run, control, labels) : -1; sends >= 0)
+    return FillAs(control, std::move(field), {sends}, "default");
   if (known && isPlace(field.Intent) && std::ranges::any_of(labels, hasPostcode)) {
     if (const int place = choosePlace(*this, known.Text, labels); place >= 0) picks = std::vector<int>{place};
   } else if (known) {

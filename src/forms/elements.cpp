@@ -317,7 +317,8 @@ void Filler::CloseCombo(const browser::Element& element, const Control& control)
   static const std::string inDialog = browser::PageScript(scripts::inDialog);
   static const std::string covered = browser::PageScript(scripts::isCovered);
   const auto isClosed = [&] {
-    return WaitOptions(control.ID, "", 0s).empty() && !element.Call<bool>(Run.Life, covered).value_or(false);
+    return WaitOptions(control.ID, "", 0s).empty() && !element.Call<bool>(Run.Life, covered).value_or(false) &&
+           !element.Matches(Run.Life, "[aria-expanded=true]").value_or(false);  // it may have nothing to offer
   };
   if (isClosed() || ConfirmCombo(control)) return;
   const auto options = WaitOptions(control.ID, "", 0s);

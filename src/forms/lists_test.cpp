@@ -1316,6 +1316,39 @@ TEST_F(FillsLists, AListThatOnlyAClickBesideItCloses) {
   EXPECT_FALSE(*run.Tab.Find(run.Life, "[role=listbox]"));
 }
 
+// It lies over the field that opens it and over the next one, and only a click above it closes it.
+TEST_F(FillsLists, ASheetThatOffersNothingAndCoversTheRest) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Shift", .Text = "Late"}};
+  open(
+      R"js(<form><label>Email <input></label><p id=team-l>Team</p><div id=team role=combobox aria-labelledby=team-l tabindex=0>Choose</div>
+    <p>Shift *</p><label><input type=radio name=shift> Early</label><label><input type=radio name=shift id=late> Late</label></form>
+    <div id=over hidden><div id=curtain style="position:fixed;inset:0"></div><div style="position:fixed;inset:30px 0 0;background:#fff"></div></div><script>
+      team.onclick = () => { over.hidden = false; };
+      curtain.onclick = () => { over.hidden = true; };</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(outcome.Fields, "Shift").Value, "Late") << json::write(outcome.Fields);
+  EXPECT_TRUE(*run.Tab.Call<bool>(run.Life, "() => over.hidden && late.checked"));
+}
+
+// The form's last button only says "Finish".
+TEST_F(FillsLists, AChoiceBetweenSendingAndKeepingItForLater) {
+  for (const auto& [first, other, chosen] :
+       {std::tuple("Send my application", "Keep it for later", "Send my application"),
+        std::tuple("Save as draft", "Submit application", "Submit application"),
+        std::tuple("Sp\u00e4ter", "Bewerbung jetzt absenden", "Bewerbung jetzt absenden"),
+        std::tuple("Start now", "Start later", "")}) {
+    open(
+        fmt::format("<form><label>Email <input></label><fieldset><legend>What now? *</legend><label><input type=radio "
+                    "name=a>{}</label>"
+                    "<label><input type=radio name=a>{}</label><label><input type=radio name=a>Send my application and "
+                    "join the talent "
+                    "pool</label></fieldset><button>Finish</button></form>",
+                    first, other));
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(fieldOf(outcome.Fields, "What now?").Value, chosen) << first;
+  }
+}
+
 TEST_F(FillsLists, BoxesThatOnlyScreenReadersKnow) {
   run.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
   open(R"(<style>[role] { display: inline-block; width: 20px; height: 20px; border: 1px solid }</style><form>
