@@ -1,4 +1,5 @@
 // Whether the page holds what was reviewed.
+#include "answers/dates.h"
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "answers/statements.h"
@@ -35,8 +36,15 @@ bool showsFile(const Filler& filler, const Control& control, const FieldResult& 
   return std::ranges::any_of(linesOn(filler.Run), [&](const auto& line) { return text::contains(line, field.Value); });
 }
 
+// "3/5/2027" for "03/05/2027": many calendars write a day anew once they close.
+bool showsSameDay(std::string_view shown, const FieldResult& field, const Kept& kept) {
+  static const Pattern zero(R"(\b0+)");
+  return answers::ReadPlain(field.Value) && zero.replaceAll(shown, "") == zero.replaceAll(kept.Shown, "");
+}
+
 bool showsText(std::string_view shown, const FieldResult& field, const Kept& kept) {
   if (text::isBlank(shown)) return false;
+  if (showsSameDay(shown, field, kept)) return true;
   return shown == kept.Shown || sameContent(shown, field.Value) ||
          (!kept.Shown.empty() && sameContent(shown, kept.Shown)) ||
          (field.Intent == answers::IntentPhone && answers::SameNumber(field.Intent, field.Value, shown));
@@ -64,7 +72,9 @@ std::optional<std::string> shownInstead(const Filler& filler, const Control& con
   if (!isText(control) && control.Kind != "combobox")
     return unless(showsOptions(control, field.Value) || showsAll(control, field), control.Value);
   if (text::isBlank(field.Value)) return std::nullopt;
-  if (isText(control)) return unless(showsText(control.Value, field, kept), control.Value);
+  // Of some sliders one sees the number only while they move.
+  const bool silent = control.Slides() && text::isBlank(control.Value);
+  if (isText(control)) return unless(silent || showsText(control.Value, field, kept), control.Value);
   const std::string shown = read ? *read : filler.Read(control), words = answers::Normalize(shown);
   const bool flag = words.empty() && kept.Shown.empty() && !text::isBlank(shown);  // it showed no words then either
   return unless(flag || showsChoice(words, field.Value, kept.Shown), shown);

@@ -81,7 +81,10 @@ std::string shapeTaken(Filler& filler, const browser::Element& element, const Co
     if (std::string named = shapeWithName(shown); !named.empty()) shape = std::move(named);
     if (!answers::ReadWritten(shape, shown)) return false;
     own = shown;
-    return filler.TypeInto(element, date.Written(shape), control, {.Leave = true}) &&
+    const auto isDay = [&](std::string_view said, std::string_view) {  // "3/28/2027" for "03/28/2027"
+      return answers::ReadWritten(shape, said) == date;
+    };
+    return filler.TypeInto(element, date.Written(shape), control, {.Leave = true, .Equal = isDay}) &&
            objectionTo(filler, element).empty();
   });
   filler.Expect(control, field, wanted, true);

@@ -363,6 +363,29 @@ TEST_F(FillsDays, ADayWhereAKeyPicksAnotherOne) {
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => born.value"), "09/05/1974") << json::write(filler.Fields);
 }
 
+// It reads only one way, which nobody there uses, and leaves out the zeros.
+TEST_F(FillsDays, ADayThatThePageWritesWithoutItsZeros) {
+  run.Applicant.Job.Location = "Leeds, UK";
+  run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1974-05-03"}};
+  open(R"(<form><label for=d>Date of birth</label><div class=date-picker><input id=d name=d></div></form><script>
+    let kept = '';
+    const take = () => {
+      const [, month, day, year] = /^(\d+)\/(\d+)\/(\d+)$/.exec(d.value) || [], reads = month < 13;
+      if (reads) d.value = [Number(month), Number(day), year].join('/');
+      kept = reads ? d.value : '';
+      d.ariaInvalid = String(d.value !== '' && !reads);
+    };
+    d.onblur = take;
+    d.onkeydown = event => { if (event.key === 'Enter') event.preventDefault(), take(); };
+    window.held = () => ({d: kept});</script>)");
+  Filler filler(run, {.Root = "form"});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(held()["d"], "5/3/1974") << json::write(filler.Fields);
+  ASSERT_TRUE(run.Tab.Call(run.Life, "() => { d.value = '5/3/1974' }"));
+  ASSERT_TRUE(filler.LookAgain());
+  EXPECT_EQ(filler.Fields.at(0).Err, "");
+}
+
 // It reads "1990-05-14" as some other day.
 TEST_F(FillsDays, ADayWhoseMonthThePageNames) {
   run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1990-05-14"}};
@@ -588,6 +611,21 @@ TEST_F(FillsDays, ATimeOfTheDay) {
                                                                                {"week", "2027-W10"},
                                                                                {"talk", ""}}))
       << json::write(outcome.Fields);
+}
+
+// It offers full hours, and reads whatever else one writes there.
+TEST_F(FillsDays, ATimeBetweenThoseOfAList) {
+  answerer->Answers = {{"Best time to call", "5:30 PM"}};
+  open(
+      R"js(<form><label>Email <input></label><label for=call>Best time to call *</label><div><input id=call role=combobox aria-autocomplete=list aria-controls=hours
+      aria-expanded=false></div><div id=hours role=listbox></div></form><script>
+    const draw = () => { hours.innerHTML = [15, 16, 17, 18].map(hour => `${hour}:00`).filter(time => time.startsWith(call.value)).map(time => `<div role=option>${time}</div>`).join(''); };
+    call.onfocus = call.onclick = call.oninput = draw;
+    call.onblur = () => { hours.innerHTML = ''; if (!/^\d\d:\d\d$/.test(call.value)) call.value = ''; };
+    hours.onmousedown = event => { event.preventDefault(); call.value = event.target.textContent; call.blur(); };
+    window.held = () => ({call: call.value});</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["call"], "17:30") << json::write(outcome.Fields);
 }
 
 TEST_F(FillsDays, ANumberThatOnlyItsButtonsChange) {

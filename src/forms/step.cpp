@@ -2,6 +2,7 @@
 #include "adapters/outcomes.h"
 #include "answers/intents.h"
 #include "answers/statements.h"
+#include "answers/times.h"
 #include "base/text.h"
 #include "forms/breakage.h"
 #include "forms/form_maps.h"
@@ -254,6 +255,8 @@ class Step {
       FieldResult again = state_.describe(filler_, *other);
       again.FieldType = field.FieldType;  // by which a submit knows it again
       again = fillControl(filler_, state_, *other, std::move(again), kept);
+      if (again.Source != "skipped" && other->Type == "time")
+        again.Value = filler_.Read(*other);  // as its list writes it
       if (again.Source != "skipped" || other->Kind != "combobox") {
         if (const auto element = filler_.Element(control.ID); element && other->Kind == "combobox")
           knowAsList(run_, *element);
@@ -288,6 +291,14 @@ class Step {
     if (!element) return std::nullopt;
     if (control.Kind == "combobox" && element->Matches(run_.Life, "[data-ql-days]").value_or(false)) {
       other.Kind = "text", other.Type = "calendar";
+      return other;
+    }
+    // Many a list of full hours takes any other time that is written there.
+    const auto isTime = [](const std::string& option) { return answers::ReadTime(option).has_value(); };
+    if (control.Kind == "combobox" && (isTime(field.ErrAbout) || isTime(filler_.Want(field, control).Text)) &&
+        field.Options.size() > 1 && std::ranges::all_of(field.Options, isTime) &&
+        element->Matches(run_.Life, "input:read-write").value_or(false)) {
+      other.Kind = "text", other.Type = "time";
       return other;
     }
     const bool loses = field.ErrKind == adapters::FieldKind("not_kept") && text::isBlank(field.ErrAbout);

@@ -382,7 +382,7 @@ class TextField {
       }
       if (std::string written = known->Written(shape); !written.empty()) value.Text = std::move(written);
     }
-    const Suggesting* suggesting = suggestingFor(element);
+    const Suggesting* suggesting = isClock() ? nullptr : suggestingFor(element);
     auto [texts, equal] = writing(element);
     if (isBareAddress(field, value.Text)) texts.push_back("https://" + value.Text);
     const Filler::Typing how{.Leave = !suggesting, .Keys = suggesting != nullptr, .Equal = std::move(equal)};

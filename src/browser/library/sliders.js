@@ -104,7 +104,9 @@ const numbersIn = text => (text.match(/\d+(?:[.,\s'’]\d+)*/g) || []).map(numbe
 /** All numbers that the page shows around a handle: each mark of a bar is one of its own. @param {Element} handle */
 function numbersBeside(handle) {
   const own = (/** @type {any} */ part) => (part.localName === 'input' ? part.value : [...part.childNodes].map(node => (node.nodeType === 3 ? node.nodeValue : '')).join(''));
-  const texts = boxesBeside(handle).flatMap(box => [box, ...deepAll(box, '*')].map(own));
+  // While it moves, some pages lay the number over it, in a box at their end.
+  const isNumber = (/** @type {Element} */ part) => /^\D{0,4}\d[\d.,\s]*\D{0,6}$/.test(textOf(part)) && !around(part, handle) && shown(part);
+  const texts = [...boxesBeside(handle), ...childrenOf(document.body).filter(isNumber)].flatMap(box => [box, ...deepAll(box, '*')].map(own));
   return texts.flatMap(numbersIn);
 }
 
