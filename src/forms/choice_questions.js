@@ -267,6 +267,9 @@ function addChoices(root, questions, choices, agrees, dates, add) {
     const visible = signs ? stars : members.filter(usable);
     const start = visible[0];
     if (!start) continue;
+    // "Select all" asks nothing itself: it ticks the others, and shows whether they all are.
+    const words = members.length === 1 && start.type === 'checkbox' && choices.length > 2 ? optionLabel(start) : '';
+    if (/\p{L}/u.test(words) && !questions.says(words)) continue;
     let box = up(start) || start;
     while (!visible.every(input => around(box, input)) && up(box)) box = /** @type {HTMLElement} */ (up(box));
 

@@ -1349,6 +1349,24 @@ TEST_F(FillsLists, AChoiceBetweenSendingAndKeepingItForLater) {
   }
 }
 
+// The page ticks it itself once all others are, and takes that back with the first that isn't.
+TEST_F(FillsLists, ABoxThatTicksAllOthers) {
+  for (const std::string_view second : {"Yes", "No"}) {
+    run.Applicant.Profile.Answers = {
+        {.Key = "q_1", .Question = "I have a boat licence", .Text = "Yes"},
+        {.Key = "q_2", .Question = "I have a diving certificate", .Text = std::string(second)}};
+    open(R"js(<form><label>Email <input></label><div><label><input type=checkbox id=all> Select all</label></div>
+      <div><label><input type=checkbox id=a> I have a boat licence</label></div><div><label><input type=checkbox id=b> I have a diving certificate</label></div></form><script>
+      all.onchange = () => { a.checked = b.checked = all.checked; };
+      a.onchange = b.onchange = () => { all.checked = a.checked && b.checked; };</script>)js");
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => `${a.checked} ${b.checked}`"),
+              second == "Yes" ? "true true" : "true false");
+    for (const FieldResult& field : outcome.Fields)
+      EXPECT_TRUE(field.Err.empty() && !field.NeedsReview) << json::write(field);
+  }
+}
+
 TEST_F(FillsLists, BoxesThatOnlyScreenReadersKnow) {
   run.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
   open(R"(<style>[role] { display: inline-block; width: 20px; height: 20px; border: 1px solid }</style><form>
