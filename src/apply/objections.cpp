@@ -439,7 +439,7 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
       // Below the last box may stand what is said of the whole form: "Please tell us where you live".
       const bool isBox = field->FieldType == "checkbox" && field->Options.size() < 2;
       if (said.Behind && isBox && !wantsTick(said.Message) &&
-          (marksMeant(filler, said.Message) || marksMeant(filler, said.Message, true) ||
+          (marksMeant(filler, said.Message, said.Message) || marksMeant(filler, said.Message, said.Message, true) ||
            AskForMissing(filler, {}, false)))
         continue;
       // What he hasn't seen yet was left out: the form misses nothing else.
