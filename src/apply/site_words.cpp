@@ -260,7 +260,8 @@ std::string_view EndingIn(const std::vector<std::string_view>& sentences, std::s
     const bool isSure = !(ends & unsure);
     const bool hasAll = isSure && (ends & done || (ends & filledIn && marks & thanks));
     // "If you don't hear from us, the job has gone to somebody else"
-    const bool assures = says == Says::Arrived || hasAll || (says != Says::Nothing && (isSure || marks & notSo));
+    const bool assures =
+        says == Says::Arrived || ends & done || hasAll || (says != Says::Nothing && (isSure || marks & notSo));
     const bool states = statement.matches(sentence);  // and is no heading, such as "Position"
     const bool isLeft = marks & does && (assures ? marks & with : marks & (with | handedIn) || states);
     const bool doubts = (!isSure && states) || marks & mayBeWrong || (marks & notYet && marks & handedIn);

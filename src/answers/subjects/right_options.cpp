@@ -88,8 +88,9 @@ std::bitset<Marks> marksIn(std::string_view normal, Tongue tongue) {
 
 Offer offerOf(std::string_view label) {
   static const Pattern breaks(R"([,;:()\n–—]|\s-\s|\.\s|\bbut\b|\bmas\b|\bpero\b)");
-  static const Pattern required(R"((?i)\brequired\b)"),  // alone it marks a field, see Normalize
-      atOnce(R"((?i)\bright (?:away|now|from)\b)");      // no right to anything
+  static const Pattern required(  // alone it marks a field, see Normalize
+      R"((?i)\b(?:required|erforderlich|requise?|richiest[oa]|vereist|wymagan[eay])\b)"),
+      atOnce(R"((?i)\bright (?:away|now|from)\b)");  // no right to anything
   const std::string text = withoutCodes(atOnce.replaceAll(required.replaceAll(label, "needed"), "now"));
   const Tongue tongue = tongueOf(text, "");
   Offer offer;
@@ -213,6 +214,8 @@ int truthOf(const Offer& offer, const Stated& he, Polarity answer) {
   }
   const Right& right = he.right;
   if (right.ofThere() && offer.nations.another && !offer.citizen) return 0;  // "Estrangeiro com autorização"
+  const auto names = [&](const std::string& country) { return offer.nations.has(country); };
+  if (offer.free > 0 && std::ranges::any_of(right.citizenOf, names)) return 4;  // "Not required (EU/EEA)"
   if (offer.citizen) {
     if (offer.nations.countries.empty()) return !offer.nations.another && right.ofThere() ? 4 : 0;
     const bool his = std::ranges::any_of(right.citizenOf, [&](const std::string& country) {
