@@ -735,6 +735,20 @@ TEST_F(Discovers, BoxesThatStandTogetherAsTheChoicesOfTheirQuestion) {
   }
 }
 
+// What is drawn for hidden fields is ticked, and not one of it chosen.
+TEST_F(Discovers, SquaresBesideHiddenBoxes) {
+  std::string boxes;
+  for (const char* const name : {"MIG", "TIG"})
+    boxes += fmt::format(
+        "<input type=checkbox title={0} style='display: none'><div class=line><span>{0}</span><i></i></div>", name);
+  EXPECT_THAT(read("<style>i {display: inline-block; width: 16px; height: 16px; border: 2px solid} .line {display: "
+                   "inline-block; cursor: pointer}"
+                   "</style><form><p><label>Name <input></label></p><div><label>Processes</label><div>" +
+                       boxes + "</div></div></form>",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Name", "checkbox: Processes [MIG, TIG]"));
+}
+
 TEST_F(Discovers, SwitchesByWhatStandsBeforeThem) {
   EXPECT_THAT(
       read(

@@ -223,7 +223,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const glyph = glyphOf(option),
       words = textOf(option) || (glyph && wordsBehind(option)) || '';
     // The browser's own may stand in a wrapper beside it.
-    const own = childrenOf(up(option)).some(part => textOf(part) === '' && [part, ...deepAll(part, 'input')].some(field => field.matches('[type=checkbox], [type=radio]')));
+    const own = childrenOf(up(option)).some(part => textOf(part) === '' && [part, ...deepAll(part, 'input')].some(field => field.matches('[type=checkbox], [type=radio]') && usable(field)));
     const whole = glyph && nearest(glyph, '[role=checkbox], [role=radio], [role=switch]'); // the words around it may be more than its own
     if (!glyph || !words || own || (whole && whole !== option && around(option, whole)) || nearest(option, 'label, a, button')) return '';
     const clickable = [option, glyph].some(part => styleOf(part).cursor === 'pointer' || /** @type {HTMLElement} */ (part).tabIndex >= 0);

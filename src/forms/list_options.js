@@ -71,7 +71,7 @@
   };
   if (!options.length && !selector && control) {
     const kinds = 'li, [class*="option" i], [class*="item" i], [class*="result" i], [class*="suggestion" i]';
-    options = deepAll(document, 'div, ul, ol')
+    options = deepAll(document, 'div, ul, ol, dl')
       .filter(hangs)
       .flatMap(part => deepAll(part, kinds))
       .filter(
@@ -113,7 +113,7 @@
       const {top, bottom} = part.getBoundingClientRect();
       return top > field.top - 4 && bottom < field.bottom + 4;
     };
-    const rows = deepAll(document, 'div, ul, ol').filter(part => hangs(part) && isAt(part) && !liesIn(part)).flatMap(rowsIn);
+    const rows = deepAll(document, 'div, ul, ol, dl').filter(part => hangs(part) && isAt(part) && !liesIn(part)).flatMap(rowsIn);
     const isDay = (/** @type {Element} */ part) => /^\d{1,2}$/.test(textOf(part));
     const ends = /^\W*(ok|apply|close|clear|reset|cancel|done)\W*$/i;
     if (rows.filter(isDay).length < 28) options = rows.filter((row, i) => rows.indexOf(row) === i && textOf(row).length < 200 && !isSaid(textOf(row)) && !ends.test(textOf(row)));

@@ -7,6 +7,7 @@
 #include "answers/scopes.h"
 #include "base/manual_clock.h"
 #include "base/text.h"
+#include "browser/page_script.h"
 #include "forms/breakage.h"
 #include "forms/combobox_internal.h"
 #include "forms/test_forms.h"
@@ -1365,6 +1366,15 @@ TEST_F(FillsLists, ABoxThatTicksAllOthers) {
     for (const FieldResult& field : outcome.Fields)
       EXPECT_TRUE(field.Err.empty() && !field.NeedsReview) << json::write(field);
   }
+}
+
+TEST_F(FillsLists, WhatAListShowsInAFieldThatTakesNoWriting) {
+  open(
+      "<div id=list><select hidden><option>Level 1</select><input readonly value='Level 2'></div>"
+      "<div id=search><input value=Lev></div>");
+  static const std::string script = browser::PageScript("id => shownIn(document.getElementById(id), 'combobox')");
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, script, "list"), "Level 2");
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, script, "search"), "") << "that is only searched for";
 }
 
 TEST_F(FillsLists, BoxesThatOnlyScreenReadersKnow) {

@@ -168,5 +168,7 @@ function shownIn(control, kind) {
   }
   // A flag may be a picture: nobody reads whose it is, but something stands there.
   const pictures = text || element.matches(FIELDS) ? [] : deepAll(element, '*').filter(part => part.matches('img, svg') || styleOf(part).backgroundImage !== 'none');
-  return clean(`${element.value || ''} ${text || (pictures.length ? '⚑' : '')}`);
+  // What nobody can write in only shows the choice.
+  const [told] = element.matches(FIELDS) ? [] : /** @type {any[]} */ (deepAll(element, 'input')).filter(field => field.readOnly && field.value && seen(field));
+  return clean(`${element.value || told?.value || ''} ${text || (pictures.length ? '⚑' : '')}`);
 }
