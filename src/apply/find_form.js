@@ -277,10 +277,15 @@
   const top = weighed[0];
   if (!top) return nothing();
   let best = top;
-  // The button that sends all of it may stand below parts that are still folded.
+  // What a heading opens belongs to the form, and so do folded parts before the button that sends all of it.
   const folded = deepAll(top.element, FIELDS).filter(field => !rendered(field) && !/^(hidden|submit|button)$/.test(typeOf(field)));
+  const opened = folded.length ? deepAll(top.element, HEADS).flatMap(head => foldedBy(head) || []) : [];
   const leavesParts = (/** @type {typeof top} */ candidate) =>
-    top.buttons > 0 && !candidate.buttons && folded.some(field => up(field) && !rendered(/** @type {Element} */ (up(field))) && !around(candidate.element, field));
+    folded.some(field => {
+      const part = up(field);
+      const before = top.buttons > 0 && !candidate.buttons && part !== null && !rendered(part);
+      return !around(candidate.element, field) && (before || opened.some(one => around(one, field)));
+    });
   for (const candidate of weighed)
     if (
       !leavesParts(candidate) &&

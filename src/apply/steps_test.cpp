@@ -156,6 +156,40 @@ TEST_F(Steps, AskWhatAFoldedPartHoldsOnce) {
                           Field(&store::FieldResult::Label, "You may keep my data for a year")));
 }
 
+// What a heading opens at any time is no later step, though the part that shows has a button that leads there, too.
+TEST_F(Steps, OfWhichEachCanBeOpenedAreOne) {
+  const std::string_view you =
+      R"(<label>Full name <input></label><label>Email <input></label><label>Phone <input></label>
+    <label>Pet name * <input required></label><button type=button class=on>Next</button>)";
+  const std::string_view send = "<label>Cover letter <textarea></textarea></label><button>Submit application</button>";
+  const std::string pages[] = {
+      fmt::format(
+          R"(<form><section><h3><button type=button aria-expanded=true>1 You</button></h3><div>{}</div></section><section>
+        <h3><button type=button aria-expanded=false>2 Send it</button></h3><div hidden>{}</div></section></form><script>
+        const heads = [...document.querySelectorAll('h3 button')], parts = [...document.querySelectorAll('h3 + div')];
+        heads.forEach((head, at) => {{ head.onclick = () => parts.forEach((part, i) => {{
+          part.hidden = i !== at;
+          heads[i].ariaExpanded = i === at;
+        }}); }});
+        document.querySelector('.on').onclick = () => heads[1].click();</script>)",
+          you, send),
+      fmt::format(
+          "<form><details open name=a><summary>You</summary><div>{}</div></details><details name=a><summary>Send "
+          "it</summary>{}</details></form>",
+          you, send)};
+  for (const std::string& page : pages) {
+    open("<h1>Apply</h1>" + page);
+    const auto form = FindForm(run);
+    ASSERT_TRUE(form && form->Application);
+    EXPECT_TRUE(*run.Tab.Call<bool>(run.Life, "root => document.querySelector(root).matches('form')", form->Root));
+    forms::Filler all(run, {.Root = form->Root, .ByLooks = true});
+    ASSERT_TRUE(all.FillStep());
+    EXPECT_EQ(all.Fields.size(), 5u);
+    EXPECT_THAT(all.Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Pet name")))
+        << "it is still asked where another part has taken its place";
+  }
+}
+
 TEST_F(Steps, AskOneQuestionAtATimeThatIsDrawnAsAWhole) {
   run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"},
                                    {.Key = "willing_to_relocate", .Text = "No"}};

@@ -22,7 +22,7 @@ bool isAsked(const Filler& filler, const std::string& id) {
     const fields = !it || it.matches(FIELDS) ? [it] : deepAll(it, FIELDS);
     const waits = (/** @type {any} */ field) => field.localName === 'select' && field.options.length < 2;
     const isOff = (/** @type {any} */ field) => field?.matches(':disabled, [aria-disabled=true]') && !waits(field);
-    return !!it && rendered(it) && (!fields.length || !fields.every(isOff));
+    return !!it && (rendered(it) || isFoldedAway(it)) && (!fields.length || !fields.every(isOff));
   })js");
   return filler.Run.Tab.Call<bool>(filler.Run.Life, script, id).value_or(false);
 }

@@ -12,16 +12,9 @@ rootSelector => {
   const asks = (folded, told) =>
     deepAll(folded, fields).some(field => !field.hasAttribute('data-ql-of')) ||
     (told && (deepAll(folded, 'input[type=file]').length || deepAll(folded, 'button, a').some(button => adds.test(textOf(button)))));
-  for (const head of deepAll(root, 'summary, [aria-expanded=false], div, h2, h3, h4, button, a[href="#"]')) {
-    if (head.hasAttribute('data-ql-unfolded') || head.matches('[aria-haspopup], [role=combobox], input, select, :disabled') || !rendered(head)) continue;
-    const id = head.getAttribute('aria-controls');
-    let whole = head; // a heading may hold nothing but its button
-    for (let outer = up(head); outer && !whole.nextElementSibling && textOf(outer) === textOf(head); outer = up(outer)) whole = outer;
-    const folded = (id && named(head, id)) || (head.localName === 'summary' ? up(head) : whole.nextElementSibling);
-    const shut = head.localName === 'summary' ? folded && !folded.hasAttribute('open') : folded && !rendered(folded);
-    const told = head.matches('summary, [aria-expanded=false]');
-    const opens = told || styleOf(head).cursor === 'pointer';
-    if (!folded || !shut || !opens || !textOf(head) || deepAll(head, fields).length || !asks(folded, told)) continue;
+  for (const head of deepAll(root, HEADS)) {
+    const folded = head.hasAttribute('data-ql-unfolded') ? null : foldedBy(head);
+    if (!folded || !asks(folded, saysItOpens(head))) continue;
     head.setAttribute('data-ql-unfolded', '');
     head.click();
     return true;

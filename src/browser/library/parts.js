@@ -1,4 +1,4 @@
-// Forms that show their parts in a list, with how far each of them is.
+// Forms that show their parts in a list, with how far each of them is, or folded below their headings.
 
 /**
  * Where a form is a list of parts with the state of each beside it ("Not yet started", "0 of 4 complete"), what leads to the
@@ -33,3 +33,29 @@ function openPart() {
   }
   return null;
 }
+
+/** What may open a part of a form. */
+const HEADS = 'summary, [aria-expanded=false], div, h2, h3, h4, button, a[href="#"]';
+
+/** Whether a page says itself that this opens something. @param {Element} head */
+const saysItOpens = head => head.matches('summary, [aria-expanded=false]');
+
+/** The part of a form that can be opened by this; null where it is open, or there is none. @param {Element} head */
+function foldedBy(head) {
+  if (head.matches('[aria-haspopup], [role=combobox], input, select, :disabled') || !rendered(head)) return null;
+  if (deepAll(head, `${FIELDS}, [role=combobox]`).length) return null;
+  const id = head.getAttribute('aria-controls');
+  let whole = head; // a heading may hold nothing but its button
+  for (let outer = up(head); outer && !whole.nextElementSibling && textOf(outer) === textOf(head); outer = up(outer)) whole = outer;
+  const summary = head.localName === 'summary';
+  const part = (id && named(head, id)) || (summary ? up(head) : whole.nextElementSibling);
+  const shut = part && (summary ? !part.hasAttribute('open') : !rendered(part));
+  return shut && (saysItOpens(head) || styleOf(head).cursor === 'pointer') && textOf(head) ? part : null;
+}
+
+/** Whether this only doesn't show because its part of the form was closed again. @param {Element} field */
+const isFoldedAway = field =>
+  !rendered(field) && deepAll(nearest(field, 'form') || document, HEADS).some(head => {
+    const part = foldedBy(head);
+    return part !== null && around(part, field);
+  });
