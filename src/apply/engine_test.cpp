@@ -308,6 +308,32 @@ TEST_F(EngineTest, KeepsAFewFormsThatWaitForHim) {
   engine->CloseWaiting("three");
 }
 
+// Whoever began anew would give the site his file once more.
+TEST_F(EngineTest, GoesOnWithAFormOfOneStepThatHasHisFile) {
+  for (const bool uploads : {false, true}) {
+    int begun = 0;
+    adapter->Work = [&](forms::Run& run) {
+      ++begun;
+      run.Step = 1;
+      const auto allowed = run.Guard->AllowUploads();
+      if (uploads)
+        EXPECT_TRUE(run.Tab.Call<bool>(run.Life, R"js(async () => {
+          const body = new FormData();
+          body.append('cv', new File(['x'], 'cv.pdf'));
+          return Boolean(await fetch('/files', {method: 'POST', body}));
+        })js"));
+      const forms::Outcome waits{.Err = adapters::ErrRequiredFieldsUnfilled};
+      run.GoOn = [waits] { return std::optional(waits); };
+      return waits;
+    };
+    const auto permit = forms::PermitOffice::Issue({});
+    for (int i = 0; i < 2; ++i) apply(&permit);
+    EXPECT_EQ(begun, uploads ? 1 : 2);
+    EXPECT_EQ(sent().size(), size_t(uploads));
+    engine->CloseWaiting("");
+  }
+}
+
 TEST_F(EngineTest, TellsWhyNothingOpened) {
   auto elsewhere = application();
   elsewhere.Applicant.Job.URL = "http://one.invalid/";

@@ -34,7 +34,7 @@ void WaitingForms::Keep(const std::shared_ptr<Begun>& form, const forms::Outcome
   const bool waits = outcome.Err && (outcome.Err->is(adapters::ErrRequiredFieldsUnfilled) ||
                                      outcome.Err->is(adapters::ErrFieldsNeedReview));
   if (!run.GoOn || !waits || outcome.Clicked || !run.Guard->Open() || !run.Guard->HeldBack().empty()) return;
-  if (run.Step < 2) return;  // nothing is lost when it begins anew
+  if (run.Step < 2 && run.Guard->Sends() == 0) return;  // nothing is lost when it begins anew
   // Where it didn't get on, the site may only want to see it from the beginning.
   const bool refused = std::ranges::any_of(
       outcome.Fields, [](const auto& field) { return field.ErrKind == adapters::FieldKind("refused"); });
