@@ -53,14 +53,15 @@ struct Control {
   bool Multiple = false;
   std::string Value;  // what it shows now
   std::vector<Option> Options;
-  std::optional<Entry> About;    // which of his jobs, schools … this part of the form is about
-  std::optional<size_t> Degree;  // which of his educations the form is told where it asks for his degree
-  bool NumberApart = false;      // the form asks for the number of his house by itself
-  bool FloorApart = false;       // the same of what tells his flat within it
-  bool TownWithStreet = false;   // the form asks for his address, and for his town nowhere else
-  bool PrefixApart = false;      // the same of the "van" in "van Dongen"
-  bool DatesSignature = false;   // "Date", right behind his signature
-  bool BeganLatestJob = false;   // "Date appointed", behind the question for the employer that he has now or had last
+  std::optional<Entry> About;     // which of his jobs, schools … this part of the form is about
+  std::optional<size_t> Degree;   // which of his educations the form is told where it asks for his degree
+  bool NumberApart = false;       // the form asks for the number of his house by itself
+  bool FloorApart = false;        // the same of what tells his flat within it
+  bool TownWithStreet = false;    // the form asks for his address, and for his town nowhere else
+  bool PrefixApart = false;       // the same of the "van" in "van Dongen"
+  bool CourseWithDegree = false;  // it asks for a degree of his, and what that was in nowhere else
+  bool DatesSignature = false;    // "Date", right behind his signature
+  bool BeganLatestJob = false;    // "Date appointed", behind the question for the employer that he has now or had last
   // "Are you authorized to work in that country?", behind "In which country will you work?": what he says there, by its
   // code. Empty while that is open.
   std::optional<std::string> CountryBefore;

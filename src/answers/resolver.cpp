@@ -225,6 +225,8 @@ Value Resolver::wanted(std::string_view intent, std::string_view label, const Co
 std::optional<OfHistory> Resolver::AskedOfHistory(const Control& control) const {
   const Said said = saidOf(control.Label, control, job_);
   std::optional<OfHistory> asked = askedOfHistory(this->asked("", said, control));
+  if (asked && typesText(control))
+    if (auto several = severalOfEntry(control)) return several;
   // "Von – bis" alone tells no language.
   if (const auto other = said.other ? said.other : otherTongueOf(control.Heading); asked && asked->IsDate && other)
     if (std::string there = inTongue(asked->Told.Text, *other); !text::equalFold(there, asked->Told.Text))

@@ -83,6 +83,7 @@ class Resolver {
   Value inOtherWords(std::string_view intent, std::string_view label, const Control& control, const Said& said) const;
   // "University and degree" wants both of them or nothing, whichever of them `one` is.
   Value allOf(std::string_view label, const Control& control, Value one) const;
+  std::optional<OfHistory> severalOfEntry(const Control& control) const;
   // "Employer / Position" isn't one thing with two names: "Employer and Position".
   std::string withBothOfJob(std::string_view label, const Control& control) const;
   // "School and course" below no heading: what the entry says that would stand below one. Nothing where it isn't asked.

@@ -53,6 +53,25 @@ std::optional<Value> Resolver::ofEntry(const std::vector<std::string_view>& thin
   return std::nullopt;
 }
 
+// "Employer name and town", below a heading
+std::optional<OfHistory> Resolver::severalOfEntry(const Control& control) const {
+  std::optional<OfHistory> all;
+  std::vector<std::string> told;
+  const std::string label = inEnglish(control.Label);
+  for (const std::string_view thing : thingsIn(label)) {
+    Control part = control;
+    part.Label = thing;
+    auto one = AskedOfHistory(part);
+    if (!one || one->Part.empty() || one->OfEach) return std::nullopt;
+    if (one->Told) told.push_back(one->Told.Text);
+    if (!all || (one->Identifies && !all->Identifies)) all = std::move(one);
+  }
+  if (!all || !all->Identifies) return std::nullopt;
+  all->IsDate = all->Ends = false;
+  all->Told = answer(text::join(told, ", "), fromProfile);
+  return all;
+}
+
 Value Resolver::underItsName(std::string_view label, const Control& control) const {
   static const Phrases employer{"employer", "employers", "empregador", "empleador"},
       course{"course", "program", "programme", "curso"},

@@ -667,6 +667,30 @@ TEST_F(Entries, InRowsBelowWordsOverTheirColumns) {
   EXPECT_EQ(list(), "2019-05||Globex|Baker|, 2015-01|2019-04|Initech|Cook|") << json::write(filler.Fields);
 }
 
+// Where nothing else asks in what, his qualification says it.
+TEST_F(Entries, WithAllThatOneFieldWantsOfEach) {
+  run.Applicant.Profile.Education = {{.School = "Delft", .Degree = "Diploma", .Field = "Baking", .End = "2014-07"}};
+  const auto table = [](std::vector<std::string_view> columns, int rows) {
+    std::string heads, row;
+    for (const std::string_view column : columns) heads += fmt::format("<th>{}", column), row += "<td><input>";
+    for (; rows > 0; --rows) heads += "<tr>" + row;
+    return fmt::format("<table><tr>{}</table>", heads);
+  };
+  const std::string jobs = table({"Employer name and job title", "From (MM/YYYY)", "Reason for leaving"}, 2);
+  for (const auto& [schools, told] :
+       {std::pair(table({"School", "Qualifications gained"}, 1), "Delft|Diploma, Baking"),
+        std::pair(table({"School", "Qualifications gained", "Subject"}, 1), "Delft|Diploma|Baking")}) {
+    open(
+        fmt::format("<form><h3>Employment</h3>{}<h3>Education</h3>{}</form><script>const told = () => "
+                    "[...document.querySelectorAll('tr')].map(row => [...row.querySelectorAll('input')].map(field => "
+                    "field.value).join('|')).filter(Boolean).join('; ')</script>",
+                    jobs, schools));
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    ASSERT_TRUE(filler.FillStep());
+    EXPECT_EQ(list(), fmt::format("Globex, Baker|05/2019|; Initech, Cook|01/2015|; {}", told));
+  }
+}
+
 TEST_F(Entries, EachWithItsOwnReasonForLeaving) {
   run.Applicant.Profile.Answers = {
       {.Key = answers::OwnKey("Reason for leaving"), .Question = "Reason for leaving", .Text = "More bread"},

@@ -279,6 +279,13 @@ void tellBlock(const Filler& filler, History& history, const Block& block) {
     if (whole) control->About = block.About;
     if (whole && isSpare(block.About, filler.Known().Profile())) control->Required = false;
   }
+  // "Level 3 Diploma" alone doesn't say in what.
+  const auto& schools = filler.Known().Profile().Education;
+  if (whole && block.About.Kind == EntryKind::School && block.About.Place < schools.size()) {
+    const std::string& course = schools[block.About.Place].Field;
+    const bool apart = std::ranges::any_of(all, [&](const Control* one) { return asked(one).Told.Text == course; });
+    for (Control* const control : all) control->CourseWithDegree = !apart && control->Kind.starts_with("text");
+  }
   const auto goesOn =
       whole ? std::ranges::find_if(all, [&](const Control* one) { return saysThatItGoesOn(filler, one); }) : all.end();
   if (goesOn == all.end()) return;

@@ -155,7 +155,12 @@ std::string degree(const Asked& asked) {
   if (level < 0 && profile::EducationRanks(plain).empty() && university.in(Normalize(studies(asked)->School)))
     level =
         onlyIndex(options, [](const std::string& normal, const std::string&) { return university.in(normal) != 0; });
-  return level < 0 ? own : options[size_t(level)];
+  if (level >= 0) return options[size_t(level)];
+  const std::string& course = studies(asked)->Field;
+  static const Phrases all{"qualification", "qualifications"};
+  const bool both = asked.control.CourseWithDegree && all.in(Normalize(asked.question)) && !own.empty() &&
+                    !course.empty() && !HasPhrase(Normalize(own), Normalize(course));
+  return both ? fmt::format("{}, {}", own, course) : own;
 }
 // Only a box may stay as it is for who is through with it: a text says nothing then.
 std::string studyGoesOn(const Asked& asked) {
