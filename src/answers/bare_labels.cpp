@@ -61,7 +61,7 @@ std::string_view meantBeside(const Resolver& known, const std::vector<Control>& 
     bool before, behind;
     std::string_view neighbour, asks;
   } meanings[]{{{"by"}, true, true, FactPostcode, "City"},
-               {{"title"}, false, true, IntentFirstName, "Salutation"},
+               {{"title"}, false, true, IntentFirstName, "Title / Salutation"},
                {{"in", "em", "en", "im", "w", "v", "i", "inom", "of", "de"},
                 true,
                 false,
@@ -298,8 +298,8 @@ void readMeasures(const Resolver& known, std::vector<Control>& controls) {
 
 void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
   constexpr size_t mostWords = 6;
-  static const Phrases prefix{"name prefix"};
-  bool numberApart = false, floorApart = false, prefixApart = false;
+  static const Phrases prefix{"name prefix"}, suburb{"suburb"};
+  bool numberApart = false, floorApart = false, prefixApart = false, townApart = false;
   std::optional<size_t> degree;
   std::vector<std::string> labels, written;
   readUnits(known, controls);
@@ -329,6 +329,7 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
         number && !phone && (standsByStreet(known, controls, i) || asksForStreet(known, {.Label = thing}));
     numberApart |= ofHouse || (!number && numberWords().in(normal) && subjectOf(known, control) == FactHouseNumber);
     prefixApart |= prefix.of(normal) != 0;
+    townApart |= subjectOf(known, control) == IntentCity && !suburb.in(normal);
     const bool bare = (number && !ofHouse) || kindOfPhone || (asksForPartOfPaper(normal) && namesPaper(thing));
     if (bare && !thing.empty() && text::fields(thing).size() <= mostWords)
       labels.back() = fmt::format("{}: {}", CleanLabel(over), control.Label);
@@ -356,6 +357,7 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     controls[i].NumberApart = numberApart;
     controls[i].FloorApart = floorApart;
     controls[i].PrefixApart = prefixApart;
+    controls[i].TownApart = townApart;
   }
   tellWhatHeLacks(known, controls);
 }

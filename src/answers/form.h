@@ -59,6 +59,7 @@ struct Control {
   bool FloorApart = false;        // the same of what tells his flat within it
   bool TownWithStreet = false;    // the form asks for his address, and for his town nowhere else
   bool PrefixApart = false;       // the same of the "van" in "van Dongen"
+  bool TownApart = false;         // it asks for his town, and "Suburb" wants the part of it where he lives
   bool CourseWithDegree = false;  // it asks for a degree of his, and what that was in nowhere else
   bool DatesSignature = false;    // "Date", right behind his signature
   bool BeganLatestJob = false;    // "Date appointed", behind the question for the employer that he has now or had last

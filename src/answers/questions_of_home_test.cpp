@@ -335,6 +335,17 @@ TEST(Questions, ANumberAmongPhonesIsNoneOfAHouse) {
   }
 }
 
+TEST(Questions, ASuburbBesideATownIsAPartOfIt) {
+  profile::Profile profile = candidate();
+  profile.Basics.Location = "Nelson, New Zealand";
+  const Resolver resolver(Prepare(profile), jobIn("Richmond, New Zealand"));
+  for (const auto& [beside, suburb] : {std::pair("Town / City", ""), std::pair("Postcode", "Nelson")}) {
+    std::vector<Control> controls{control("text", "Suburb"), control("text", beside)};
+    ReadTogether(resolver, controls);
+    EXPECT_EQ(resolver.Want(resolver.Describe(controls[0]).Intent, controls[0].Label, controls[0]).Text, suburb);
+  }
+}
+
 // Where both were asked he has told both.
 TEST(Questions, APostalCodeThatWasToldWithItsTown) {
   profile::Profile profile = candidate();

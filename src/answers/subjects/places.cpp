@@ -222,14 +222,14 @@ bool takesAddress(const Asked& asked, std::string_view normal) {
   return typesText(asked.control) && addresses.in(normal) && !parts.in(normal);
 }
 
-// Whether a question wants the part of his town: in its own address no large one is called by its whole name, nor is it
-// a "Suburb/Town".
-bool asksForPart(std::string_view normal, std::string_view town) {
+// Whether a question wants the part of his town: beside one for the town, and in its own address no large one is called
+// by its whole name, nor is it a "Suburb/Town".
+bool asksForPart(std::string_view normal, std::string_view town, bool apart) {
   static const Phrases part{"suburb"}, whole{"city"},
       large{"adelaide",  "auckland",   "brisbane", "canberra", "cape town",    "christchurch",
             "durban",    "gold coast", "hobart",   "hamilton", "johannesburg", "melbourne",
             "newcastle", "perth",      "pretoria", "sydney",   "tauranga",     "wellington"};
-  return part.in(normal) && !whole.in(normal) && large.of(Normalize(town));
+  return part.in(normal) && !whole.in(normal) && (apart || large.of(Normalize(town)));
 }
 
 Value place(const Asked& asked, std::string_view intent) {
@@ -237,7 +237,8 @@ Value place(const Asked& asked, std::string_view intent) {
   const std::string there = placeAsked(asked);
   const std::string normal = Normalize(asked.question);
   if (there.empty() && (pointsBeside(normal) || asksWhether(normal) || takesAddress(asked, normal))) return {};
-  if (intent == IntentCity && asksForPart(normal, CityOf(asked.profile().Basics.Location))) return {};
+  if (intent == IntentCity && asksForPart(normal, CityOf(asked.profile().Basics.Location), asked.control.TownApart))
+    return {};
   if (intent == IntentCountry && asksDialCode(asked.question) &&
       !dialsLikeHome(asked.profile().Basics.Phone, asked.candidate().homeCountry))
     return {};
