@@ -67,7 +67,7 @@ Accounts accountsOf(size_t row, std::string_view normal, Tongue tongue, bool tog
     lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
       listed |= start == from &&
                 (uses.accounted.test(row) || uses.turns.test(row) || uses.other.test(row) || uses.denies.test(row));
-      found.needed |= uses.needed.test(row);
+      found.needed |= uses.needed.test(row) || (start == 0 && to == normal.size() && uses.wanted.test(row));
       found.alsoNeeded |= uses.alsoNeeded.test(row);
       const Span span{start, to};
       if (uses.other.test(row)) found.others.push_back(span);

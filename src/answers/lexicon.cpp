@@ -33,7 +33,8 @@ class RowWords {
     mark(words::turning, &Lexicon::Uses::turns);
     if (has(shared::problems)) mark(words::problems, &Lexicon::Uses::turns);
     const Vocabulary& words = subject_.words;
-    mark(words.needs, &Lexicon::Uses::needed);
+    for (const std::string_view word : text::fields(words.needs))
+      word.starts_with('=') ? of(word.substr(1)).wanted.set(row_) : of(word).needed.set(row_);
     mark(words.alsoNeeds, &Lexicon::Uses::alsoNeeded);
     mark(words.names, &Lexicon::Uses::named);
     keepApart();

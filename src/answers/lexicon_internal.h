@@ -18,8 +18,9 @@ class Lexicon {
   using Subjects = std::bitset<192>;  // a bit for each row of subjects()
   struct Uses {
     Subjects accounted, turns, needed, alsoNeeded, other, denies, named;
-    Subjects own;    // whose own word it is
-    Subjects plain;  // for which it counts only where he is addressed, see `addressed`
+    Subjects own;     // whose own word it is
+    Subjects wanted;  // that need it as the whole question: "=vacancy"
+    Subjects plain;   // for which it counts only where he is addressed, see `addressed`
   };
 
   Lexicon();

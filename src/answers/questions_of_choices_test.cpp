@@ -405,13 +405,16 @@ TEST(Questions, APositionAmongThoseThatTheEmployerOffers) {
 
   job.Title = "Vendeur / Vendeuse en boulangerie (H/F)";
   const Resolver bakery(Prepare(answered()), job);
-  const Control asked = control("select", "Poste qui vous intéresse", {"Boulanger", "Vendeur / Vendeuse", "Apprenti"});
-  EXPECT_EQ(bakery.Want(bakery.Describe(asked).Intent, asked.Label, asked).Text, "Vendeur / Vendeuse");
+  for (const char* const question : {"Poste qui vous intéresse", "Offre"}) {
+    const Control asked = control("select", question, {"Boulanger", "Vendeur / Vendeuse", "Apprenti"});
+    EXPECT_EQ(bakery.Want(bakery.Describe(asked).Intent, asked.Label, asked).Text, "Vendeur / Vendeuse") << question;
+  }
 
   // Words of the title that the program knows are put into English with the options.
   for (const auto& [title, question] :
        {std::pair("Addetto/a accoglienza e degustazioni", "Per quale posizione ti candidi?"),
         std::pair("Mitarbeiter Verkauf und Beratung", "Für welche Stelle bewerben Sie sich?"),
+        std::pair("Pflegefachkraft", "Stellenangebot"), std::pair("Reception Team Leader", "Vacancy"),
         std::pair("Reception Team Leader", "Which job is it?")}) {
     job.Title = title;
     const Control asked = control("select", question, {fmt::format("{} (m/w/d)", title), "Initiativbewerbung"});

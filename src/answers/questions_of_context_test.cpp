@@ -90,6 +90,7 @@ TEST(Questions, ATitleBeforeANameIsNoJobs) {
     const Resolver resolver(Prepare(candidate(said)), jobIn("Bristol, United Kingdom"));
     std::vector<Control> controls{control("text", "Title (optional)"), control("text", next)};
     ReadTogether(resolver, controls);
+    EXPECT_TRUE(text::contains(controls[0].Label, "Title")) << "he reads the form's own word";
     const store::FieldResult field = resolver.Describe(controls[0]);
     EXPECT_EQ(resolver.Want(field.Intent, field.Label, controls[0]).Text, answer) << next;
   }
@@ -367,7 +368,10 @@ TEST(Questions, WhatStandsBelowALabelTellsWhichOneIsMeant) {
         {"text", "Expiration date", "Driver's license", ""},
         {"text", "Expiration date", "Driver CPC card", "9 September 2029"},
         {"radio", "Do you identify as an Indigenous person?", "", "No"},
-        {"radio", "Do you identify as transgender?", "", "Prefer not to say"}}) {
+        {"radio", "Do you identify as transgender?", "", "Prefer not to say"},
+        {"radio", "Do you identify as a woman?", "", "Prefer not to say"},
+        {"radio", "Are you a member of a visible minority?", "", "Prefer not to say"},
+        {"radio", "¿Perteneces a un pueblo indígena?", "", "Prefer not to say"}}) {
     Control asked = control(kind, label);
     if (asked.Kind == "radio") asked.Options = {{.Label = "Yes"}, {.Label = "No"}, {.Label = "Prefer not to say"}};
     asked.Help = help;

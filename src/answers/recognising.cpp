@@ -58,7 +58,10 @@ std::string_view mostlyAbout(const Said& said, std::string_view company, Tongue 
 Lexicon::Subjects neededBy(std::string_view normal) {
   Lexicon::Subjects needed;
   eachWord(normal, [&](size_t from, size_t to) {
-    lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t) { needed |= uses.needed; });
+    lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
+      needed |= uses.needed;
+      if (start == 0 && to == normal.size()) needed |= uses.wanted;
+    });
   });
   return needed;
 }

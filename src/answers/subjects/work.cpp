@@ -255,7 +255,8 @@ std::string thisPosting(const Asked& asked) {
 // "Vendeuse en boulangerie".
 std::string thisJob(const Asked& asked) {
   const std::string& title = asked.known.job.Title;
-  if (typesText(asked.control)) return opensWithVerb(asked.question) ? "" : title;
+  if (typesText(asked.control))  // "Job" alone may be the one that he has
+    return opensWithVerb(asked.question) || Normalize(asked.question) == "job" ? "" : title;
   if (std::string posting = thisPosting(asked); !posting.empty()) return posting;
   const std::set<std::string> own = titleWords(title);
   return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
