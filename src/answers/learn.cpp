@@ -278,6 +278,8 @@ class OneAnswer {
   // Answers that he gave to questions which ask the same.
   void forgetOthers(std::string_view intent, const Held& held) {
     if (intent == FactIdentityCard) return;  // each of his papers has a kind and a number
+    // He may be a woman and no veteran.
+    if (const Subject* const subject = subjectNamed(intent); subject && subject->is(trait::reworded)) return;
     // What isn't offered here was said to something else: "Language" beside "Level".
     const auto isOffered = [&](const profile::Answer& answer) {
       return answer_.Options.empty() || Choose(intent, answer.Text, answer_.Options, label_) >= 0;

@@ -284,6 +284,20 @@ TEST(Learning, TheDaysOnWhichHeWorksAreNoStart) {
   }
 }
 
+TEST(Learning, WhatHeSaysOfOneGroupTakesNoOthersPlace) {
+  const std::vector<std::string> options{"Yes", "No", "Prefer not to say"};
+  profile::Profile profile = candidate();
+  const std::pair<const char*, const char*> said[]{{"Are you a member of a visible minority?", "No"},
+                                                   {"Do you identify as transgender?", "Prefer not to say"}};
+  for (const auto& [question, answer] : said)
+    profile = Learn(profile, {{.Label = question, .FieldType = "radio", .Value = answer, .Options = options}}).Profile;
+  const Resolver resolver(Prepare(profile), {});
+  for (const auto& [question, answer] : said) {
+    const Value again = resolver.Want("", question, control("radio", question, options));
+    EXPECT_EQ(again.Text + again.Source, answer + std::string("answer_bank")) << question;
+  }
+}
+
 TEST(Learning, WhatPassesIsToldToOneJobOnly) {
   const char* const label = "Have you had a safety course in the past 12 months?";
   const Lesson lesson =

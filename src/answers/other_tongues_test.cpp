@@ -381,6 +381,20 @@ TEST(OtherTongues, HeAppliesForThisPosting) {
   }
 }
 
+// What he keeps to himself in English he keeps to himself everywhere.
+TEST(OtherTongues, OffersToSayNothingAreKnown) {
+  const Resolver resolver(Prepare(candidate({})), jobIn("Bern, Schweiz"));
+  for (const auto& [question, nothing] :
+       {std::pair("Genre", "Je préfère ne pas répondre"), std::pair("Sesso", "Preferisco non rispondere"),
+        std::pair("Kön", "Vill inte svara"), std::pair("Płeć", "Wolę nie odpowiadać"),
+        std::pair("Appartenez-vous à une minorité visible ?", "Préfère ne pas répondre")}) {
+    const Control asked = control("select", question, {"Oui", "Non", nothing});
+    const store::FieldResult field = resolver.Describe(asked);
+    const Value value = resolver.Want(field.Intent, field.Label, asked);
+    EXPECT_EQ(PickOptions(field.Intent, value.Text, asked), std::vector<int>{2}) << question;
+  }
+}
+
 // Switches and boxes speak in the first person. What he wants isn't all that he would accept.
 TEST(OtherTongues, WhatABoxSaysOfHimIsTickedWhereItIsSo) {
   profile::Profile profile = candidate({{"drivers_license", "", "Yes, B"}, {"ok_remote", "", "Yes"}});

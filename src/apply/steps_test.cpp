@@ -161,7 +161,9 @@ TEST_F(Steps, OfWhichEachCanBeOpenedAreOne) {
   const std::string_view you =
       R"(<label>Full name <input></label><label>Email <input></label><label>Phone <input></label>
     <label>Pet name * <input required></label><button type=button class=on>Next</button>)";
-  const std::string_view send = "<label>Cover letter <textarea></textarea></label><button>Submit application</button>";
+  const std::string_view send =
+      "<label>Resume <input type=file></label><label>Cover letter <textarea></textarea></label><button>Submit "
+      "application</button>";
   const std::string pages[] = {
       fmt::format(
           R"(<form><section><h3><button type=button aria-expanded=true>1 You</button></h3><div>{}</div></section><section>
@@ -184,7 +186,7 @@ TEST_F(Steps, OfWhichEachCanBeOpenedAreOne) {
     EXPECT_TRUE(*run.Tab.Call<bool>(run.Life, "root => document.querySelector(root).matches('form')", form->Root));
     forms::Filler all(run, {.Root = form->Root, .ByLooks = true});
     ASSERT_TRUE(all.FillStep());
-    EXPECT_EQ(all.Fields.size(), 5u);
+    EXPECT_EQ(all.Fields.size(), 6u);
     EXPECT_THAT(all.Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Pet name")))
         << "it is still asked where another part has taken its place";
   }

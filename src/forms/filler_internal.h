@@ -30,6 +30,7 @@ class Records {
   std::optional<size_t> PlaceOf(std::string_view element) const;
   std::optional<size_t> InStep(std::string_view element) const;  // the same, if it was made in this step
   const Kept& At(size_t place) const;
+  std::vector<std::string> Elements() const;  // all that belong to one
 
  private:
   std::map<std::string, size_t, std::less<>> places_;

@@ -40,6 +40,12 @@ std::optional<size_t> Records::PlaceOf(std::string_view element) const {
   return found == places_.end() ? std::nullopt : std::optional(found->second);
 }
 
+std::vector<std::string> Records::Elements() const {
+  std::vector<std::string> all;
+  for (const auto& [element, place] : places_) all.push_back(element);
+  return all;
+}
+
 std::optional<size_t> Records::InStep(std::string_view element) const {
   const auto place = PlaceOf(element);
   return place && *place >= start_ ? place : std::nullopt;

@@ -184,7 +184,8 @@ class Step {
 
   bool unfold() const {
     static const std::string script = browser::PageScript(scripts::unfold);
-    return filler_.Spec.ByLooks && run_.Tab.Call<bool>(run_.Life, script, filler_.Spec.Root).value_or(false);
+    return filler_.Spec.ByLooks &&
+           run_.Tab.Call<bool>(run_.Life, script, filler_.Spec.Root, state_.Records.Elements()).value_or(false);
   }
 
   // Fills in a control, or does it again in place of the record that it had. False when there was nothing to do.

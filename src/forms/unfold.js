@@ -2,15 +2,16 @@
  * Unfolds the next part of the form that is folded and asks something, also the fields of an address that is looked up by its
  * postal code, and what can be agreed to only at the end of a text. Each is unfolded once: some pages show one at a time.
  * @param {string} rootSelector
+ * @param {string[]} answered ids of the questions that were come to
  * @returns {boolean} whether there was one
  */
-rootSelector => {
+(rootSelector, answered) => {
   const root = formBox(rootSelector);
   const fields = 'input:not([type=hidden], [type=submit], [type=button], [type=file]), select, textarea, [role=combobox]';
   const adds = new RegExp(`^\\W*(${ADDS})(?!\\p{L})`, 'iu');
   /** What it holds: fields that nobody has come to yet, or a place for a file or for entries, where nothing else can open by that. @param {Element} folded @param {boolean} told */
   const asks = (folded, told) =>
-    deepAll(folded, fields).some(field => !field.hasAttribute('data-ql-of')) ||
+    deepAll(folded, fields).some(field => !answered.includes(field.getAttribute('data-ql-of') || '')) ||
     (told && (deepAll(folded, 'input[type=file]').length || deepAll(folded, 'button, a').some(button => adds.test(textOf(button)))));
   for (const head of deepAll(root, HEADS)) {
     const folded = head.hasAttribute('data-ql-unfolded') ? null : foldedBy(head);
