@@ -294,7 +294,7 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
   profile.Certs.push_back("NMBI registration, General Division");
   profile.Certs.push_back("Safe Pass, valid until October 2097");
   profile.Skills.push_back("Excel intermediário");
-  profile.Languages.push_back({"Euskera", "C1"});
+  profile.Languages.push_back({"Quechua", "C1"});
   profile.Experience = {{.Company = "Mercy Hospital",
                          .Title = "Staff Nurse, Cardiology Ward",
                          .Start = "2015-01",
@@ -309,7 +309,7 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
         "Are you a nurse?", "Can you read blueprints?", "Have you worked on a cardiology ward?", "Forklift certified?",
         "Do you have experience in infection control?", "Have you worked in oncology or cardiology?",
         "Are you registered with the Nursing and Midwifery Board of Ireland (NMBI)?", "Is your Safe Pass in date?",
-        "Have you worked in cardiology before?", "Have you ever worked in a hospital?", "¿Hablas euskera?",
+        "Have you worked in cardiology before?", "Have you ever worked in a hospital?", "¿Hablas quechua?",
         "Forklift endorsement?"})
     EXPECT_EQ(answer(known), "Yes") << known;
   for (const char* const open :
@@ -324,9 +324,9 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
             "Yes, General Division");
   EXPECT_EQ(answer("Nível de Excel", {"Básico", "Intermediário", "Avançado"}), "Intermediário");
   EXPECT_EQ(answer("Nível de Word", {"Básico", "Intermediário", "Avançado"}), "");
-  Control languages = control("checkbox", "Languages", {"English", "Euskera", "Swedish", "Other"});
+  Control languages = control("checkbox", "Languages", {"English", "Quechua", "Swedish", "Other"});
   languages.Multiple = true;
-  EXPECT_EQ(Resolver(Prepare(profile), {}).Want("", languages.Label, languages).Text, "English, Euskera, Other");
+  EXPECT_EQ(Resolver(Prepare(profile), {}).Want("", languages.Label, languages).Text, "English, Quechua, Other");
   const std::vector<std::string> callings{"Registered Nurse (RN)", "Certified Nursing Assistant (CNA)", "Surgeon"};
   profile.Experience[0].Title = "Registered Nurse, ICU";
   EXPECT_EQ(answer("Discipline", callings), callings[0]);

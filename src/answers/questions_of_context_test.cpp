@@ -39,6 +39,19 @@ TEST(Questions, TheirSurroundingsAreReadAsPeopleReadThem) {
   EXPECT_EQ(answer("How well do you speak English?", {"A little", "Enough for everyday work", "Fluently"}), "Fluently");
 }
 
+TEST(Questions, LanguagesOfSmallCountriesAreLanguages) {
+  profile::Profile profile = candidate();
+  profile.Languages = {{"Welsh", "Conversational"}, {"Euskera", "Native"}};
+  const std::vector<std::string> levels{"None", "A few words", "Conversational", "Fluent"};
+  const Resolver resolver(Prepare(profile), jobIn("Newport, Wales"));
+  for (const auto& [label, level] : {std::pair("How much Welsh do you speak?", 2), std::pair("Welsh language level", 2),
+                                     std::pair("How much Basque do you speak?", 3)}) {
+    const Control asked = control("select", label, levels);
+    const std::string intent = resolver.Describe(asked).Intent;
+    EXPECT_EQ(PickOptions(intent, resolver.Want(intent, asked.Label, asked).Text, asked), std::vector{level}) << label;
+  }
+}
+
 // What a form says of its own form and of others is no part of the question.
 TEST(Questions, InstructionsAndListsOfNamesAskNothing) {
   expectAnswers({
