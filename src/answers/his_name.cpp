@@ -203,4 +203,20 @@ std::string firstNameFor(std::string_view country, const profile::Profile& profi
   return apart && !wantsAllNames(profile, country) ? names[0] : given;
 }
 
+std::string withoutHisName(std::string_view question, const profile::Profile& profile) {
+  const std::string name = firstNameFor("", profile);
+  if (name.empty() || !text::contains(question, name)) return std::string(question);
+  // "2 → Hi Emily, ", "Thanks, Emily! "
+  const std::string his = patternQuoted(name);
+  const Pattern opening(fmt::format(
+      R"(^(\P{{L}}*)(?i:(?:hi|hello|hey|hiya|dear|great|nice|perfect|lovely|thanks|thank you|ok|okay|so|and|now|)"
+      R"(ol[áa]|oi|obrigad[oa]|hola|gracias|hallo|danke|bonjour|salut|merci|ciao|grazie|hoi|bedankt|cze[śs][ćc]|hej|hei|)"
+      R"(tack|takk?|ahoj|moi|kiitos)\b[\s,]*)*{}\s*[,!.:;–—-]+\s*(\S))",
+      his)),
+      closing(fmt::format(R"(,\s*{}(\s*(?:[?!.,]|$)))", his));
+  const std::string rest =
+      opening.replaceAll(question, [](const Match& match) { return fmt::format("{}{}", match[1], match[2]); });
+  return closing.replaceAll(rest, [](const Match& match) { return std::string(match[1]); });
+}
+
 }  // namespace quillon::answers

@@ -23,6 +23,9 @@ NameParts dividedName(const profile::Profile& profile);
 // or he comes from Portugal.
 std::string firstNameFor(std::string_view country, const profile::Profile& profile);
 
+// "Email?" for "Hi Emily, your email?" and "Email, Emily?": a page that calls him by his name asks for nothing by it.
+std::string withoutHisName(std::string_view question, const profile::Profile& profile);
+
 // Whether he comes from where everybody has two surnames.
 bool hasTwoSurnames(const profile::Profile& profile);
 

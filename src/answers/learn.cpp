@@ -7,6 +7,7 @@
 #include "answers/amounts.h"
 #include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
+#include "answers/his_name_internal.h"
 #include "answers/intents.h"
 #include "answers/known_internal.h"
 #include "answers/learn_internal.h"
@@ -86,7 +87,7 @@ class OneAnswer {
                             .FieldType = answer.FieldType,
                             .Options = answer.Options,
                             .Statement = answer.Statement})),
-        said_(saidBy(label_)),
+        said_(saidBy(withoutHisName(label_, profile))),
         tongue_(tongueOf(label_, answer.Country)),
         home_(HomeCountry(profile)),
         setting_{.homeCountry = home_,

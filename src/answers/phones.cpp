@@ -24,9 +24,11 @@ bool dialsLikeHome(std::string_view phone, std::string_view home) {
   return !code.empty() && code == profile::DialCode(home);
 }
 
-std::string dialCodeOf(std::string_view phone) {
-  const std::string code = profile::ReadPhone(phone).Code;
-  return code.empty() ? "" : "+" + code;
+std::string dialCodeOf(std::string_view phone, std::string_view home) {
+  const profile::Phone read = profile::ReadPhone(phone);
+  const bool atHome = read.Code.empty() && !read.Digits.empty() && !phone.starts_with("+") && !phone.starts_with("00");
+  const std::string_view code = atHome ? profile::DialCode(home) : read.Code;
+  return code.empty() ? "" : fmt::format("+{}", code);
 }
 
 std::string phoneFor(std::string_view question, std::string_view phone) {

@@ -11,8 +11,8 @@ bool asksWithoutZero(std::string_view question);
 bool asksDialCode(std::string_view question);
 // A phone from another country isn't dialled like one from home. Who has one there picks its code himself.
 bool dialsLikeHome(std::string_view phone, std::string_view home);
-// "+55", or empty when the number names no country.
-std::string dialCodeOf(std::string_view phone);
+// "+55": the code of the country that the number names, or else of his own, where people dial it like that.
+std::string dialCodeOf(std::string_view phone, std::string_view home);
 
 // The number as the question wants it, with its country's code or without; or empty.
 std::string phoneFor(std::string_view question, std::string_view phone);

@@ -320,6 +320,36 @@ TEST(Questions, OnlyANumberThatIsAMobileOneIsCalledSo) {
   }
 }
 
+// One question a screen, in the tone of a talk. A name in the question itself still counts.
+TEST(Questions, APageThatCallsHimByHisNameAsksTheSame) {
+  expectAnswers({{"text", "2 → Hi Nora, what's your email address?", {}, "nora@example.com"},
+                 {"text", "And your phone number, Nora?", {}, "+55 11 99999-0000"},
+                 {"text", "Nora, what's your email address?", {}, "nora@example.com"},
+                 {"radio", "Obrigado, Nora! Você já completou 18 anos?", simNao, "Sim"},
+                 {"text", "What is Nora's email address?", {}, ""},
+                 {"text", "Hi Paul, what's your email address?", {}, ""}});
+}
+
+TEST(Questions, ANumberWrittenAsAtHomeHasTheCodeOfHisCountry) {
+  profile::Profile profile = candidate();
+  const std::vector<std::string> countries{"Canada (+1)", "Mexico (+52)", "United States of America (+1)"};
+  const auto code = [&](const char* label, const char* phone, const char* home) {
+    profile.Basics.Phone = phone;
+    profile.Basics.Location = home;
+    const Control asked = control("select", label, countries);
+    const Resolver resolver(Prepare(profile), jobIn(home));
+    const std::string intent = resolver.Describe(asked).Intent;
+    const auto picks = PickOptions(intent, resolver.Want(intent, asked.Label, asked).Text, asked);
+    return picks ? countries[size_t(picks->at(0))] : "";
+  };
+  for (const char* const label : {"Country Phone Code", "Dialling code"}) {
+    EXPECT_EQ(code(label, "(919) 555-0173", "Raleigh, NC, United States"), countries[2]) << label;
+    EXPECT_EQ(code(label, "250-555-0119", "Kelowna, BC, Canada"), countries[0]) << label;
+    EXPECT_EQ(code(label, "+52 55 1234 5678", "Raleigh, NC, United States"), countries[1]) << label;
+    EXPECT_EQ(code(label, "+44 7700 900418", "Raleigh, NC, United States"), "") << label;
+  }
+}
+
 TEST(Questions, WhoSignsTellsTheDay) {
   expectAnswers({{"date", "Today's date", {}, "today"},
                  {"date", "Date signed", {}, "today"},

@@ -31,6 +31,25 @@ TEST(Questions, WhereHeIsSettledHeMayWork) {
   }
 }
 
+TEST(Questions, WhetherHeIsAbleToWorkInACountryItsLawsTell) {
+  profile::Profile profile = candidate();
+  profile.Basics.Location = "Kelowna, BC, Canada";
+  profile.Preferences.WorkAuthorization = "Canadian citizen";
+  const Resolver resolver(Prepare(profile), jobIn("Kelowna, BC, Canada"));
+  const auto answer = [&](const char* label, const std::vector<std::string>& options) {
+    const Control asked = control("select", label, options);
+    const std::string intent = resolver.Describe(asked).Intent;
+    const auto picks = PickOptions(intent, resolver.Want(intent, asked.Label, asked).Text, asked);
+    return picks ? options[size_t(picks->at(0))] : "";
+  };
+  EXPECT_EQ(answer("Are you able to work in Canada?",
+                   {"Canadian citizen", "Permanent resident", "Study permit", "I'd need an employer's permit"}),
+            "Canadian citizen");
+  EXPECT_EQ(answer("Can you work in Canada?", yesNo), "Yes");
+  EXPECT_EQ(answer("Are you able to work in Toronto?", yesNo), "");  // he would have to move
+  EXPECT_EQ(answer("Can you work in Canada for three months without pay?", yesNo), "");
+}
+
 TEST(Questions, HisCitizenshipIsNamedAsHisCountryNamesIt) {
   profile::Profile profile = candidate();
   profile.Basics.Location = "Hamilton, New Zealand";

@@ -5,6 +5,7 @@
 
 #include "answers/addresses_internal.h"
 #include "answers/facts_internal.h"
+#include "answers/his_name_internal.h"
 #include "answers/intents.h"
 #include "answers/joined_internal.h"
 #include "answers/known_internal.h"
@@ -89,6 +90,10 @@ Setting Resolver::setting(const Control& control) const {
 
 // ---- by intent ----------------------------------------------------------------------------------------------------
 
+Said Resolver::saidIn(std::string_view label, const Control& control) const {
+  return saidOf(withoutHisName(label, Profile()), control, job_);
+}
+
 Asked Resolver::asked(std::string_view intent, const Said& said, const Control& control) const {
   return {.question = said.asks,
           .beside = said.beside,
@@ -167,13 +172,13 @@ bool Resolver::asksForMore(std::string_view label, const Control& control, std::
   const std::string said = Normalize(text);
   static const Pattern number(R"(^\d+(?: \p{L}+)?$)"),
       telling(R"(^(?:please )?(?:describe|descreva|explain|explique|explica|tell us about|fale sobre|cuentanos)\b)");
-  if (typesText(control) && number.matches(said) && telling.matches(Normalize(saidOf(label, control, job_).asks)))
+  if (typesText(control) && number.matches(said) && telling.matches(Normalize(saidIn(label, control).asks)))
     return true;
   const Polarity polarity = text::contains(said, " ") ? Polarity::None : PolarityOf(said);
   if (!takesWords(control) || (polarity != Polarity::Yes && polarity != Polarity::No) || StatementIn(control).Whole)
     return false;
   // "Moyen de locomotion" is put into English as "own transport", and asks which.
-  const Said asked = saidOf(label, control, job_);
+  const Said asked = saidIn(label, control);
   return !typesYesOrNo(asked.asks) || (asked.translated && Normalize(asked.asks).starts_with("own "));
 }
 
@@ -181,7 +186,7 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
   Value value = wanted(intent, label, control);
   if (!asksForMore(label, control, value.Text)) return value;
   // His own word to this very question stands.
-  const Value own = savedFor(intent, label, saidOf(label, control, job_), control);
+  const Value own = savedFor(intent, label, saidIn(label, control), control);
   return own && !own.Loose ? value : Value();
 }
 
@@ -223,7 +228,7 @@ Value Resolver::wanted(std::string_view intent, std::string_view label, const Co
 }
 
 std::optional<OfHistory> Resolver::AskedOfHistory(const Control& control) const {
-  const Said said = saidOf(control.Label, control, job_);
+  const Said said = saidIn(control.Label, control);
   std::optional<OfHistory> asked = askedOfHistory(this->asked("", said, control));
   if (asked && typesText(control))
     if (auto several = severalOfEntry(control)) return several;
@@ -246,7 +251,7 @@ std::optional<size_t> Resolver::DegreeTold(const Control& control) const {
 
 Value Resolver::ordinary(std::string_view intent, std::string_view label, const Control& written) const {
   const Control control = inEnglish(written);
-  const Said said = saidOf(label, written, job_);
+  const Said said = saidIn(label, written);
   const Tongue tongue = said.other.value_or(tongueOf(said.asks, country_));
   const auto inForm = [&](Value value) {
     if (!typesText(control)) return value;
@@ -324,7 +329,7 @@ bool Resolver::Contradicts(std::string_view intent, std::string_view label, cons
                            std::string_view text) const {
   if (asksForMore(label, control, text)) return true;
   if (intent != IntentSalary) return false;
-  const Said said = saidOf(label, control, job_);
+  const Said said = saidIn(label, control);
   const Asked asked = this->asked(intent, said, control);
   return contradictsWish(asked, text, typesText(control) && typesNumber(control, said.all));
 }
@@ -377,7 +382,7 @@ store::FieldResult Resolver::Describe(const Control& control, std::string_view m
     return field;
   }
 
-  const Said said = saidOf(field.Label, control, job_);
+  const Said said = saidIn(field.Label, control);
   const Recognised subject =
       recognise(control.Kind, Written(control, control.Label).texts, said, job_.Company, tongueOf(said.asks, country_));
   // "Salary", and below it "What your employer pays you", or behind it "a month": his answer is kept for both together.

@@ -73,6 +73,7 @@ class Resolver {
  private:
   Known known() const;
   Setting setting(const Control& control) const;
+  Said saidIn(std::string_view label, const Control& control) const;
   Asked asked(std::string_view intent, const Said& said, const Control& control) const;
   Value valueOf(std::string_view intent, const Asked& asked) const;
   Value wanted(std::string_view intent, std::string_view label, const Control& control) const;

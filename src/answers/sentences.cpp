@@ -309,6 +309,13 @@ Said saidBy(std::string_view label, const Control& control) {
   static const Pattern bound(
       R"((?i)\b((?:is|are) your (?:right|permission|permit|authori[sz]ation|entitlement)\b[^?.!]*?) subject to [^?.!]*)");
   whole = bound.replaceAll(whole, [](const Match& match) { return fmt::format("{} time limited", match[1]); });
+  // Whether he is able to work in a country is for its laws to say.
+  static const Pattern inCountry(
+      R"((?i)\b((?:are|would) you (?:currently )?able to|can you|could you)( (?:start )?work in (?:the )?)([\pL. ]+?)(\s*(?:[?(]|$)))");
+  whole = inCountry.replaceAll(whole, [](const Match& match) {
+    const bool country = !judge::CountryNamed(match[3]).empty();
+    return country ? fmt::format("{} legally{}{}{}", match[1], match[2], match[3], match[4]) : std::string(match[0]);
+  });
   // "Do you work anywhere at the moment? If so, where?" wants the employer's name.
   static const Pattern where(
       R"((?i)^\W*(?:do you (?:currently )?work|are you (?:currently )?(?:employed|working))(?: (?:currently|now|at present|at the moment|anywhere|somewhere))*)"

@@ -184,8 +184,7 @@ Value Resolver::allOf(std::string_view asked, const Control& control, Value one)
     return address ? answer(fmt::format("{}, {}", text::squash(Profile().Basics.Name), address.Text), fromBank)
                    : Value();
   }
-  if (!typesText(control) || !wantsSeveral(label) || savedFor("", label, saidOf(label, control, job_), control))
-    return one;
+  if (!typesText(control) || !wantsSeveral(label) || savedFor("", label, saidIn(label, control), control)) return one;
   const std::vector<std::string_view> things = thingsIn(label);
   if (const auto entry = things.empty() ? std::nullopt : ofEntry(things, control)) return *entry;
   const auto subjectOf = [&](std::string_view text) {

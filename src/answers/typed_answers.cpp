@@ -193,7 +193,7 @@ Value typedAnswer(const Asked& asked, std::string_view intent, Value value) {
   }
   if (intent == IntentCountry) {
     if (typesText(control) && asksDialCode(question))
-      return answer(dialCodeOf(known.profile().Basics.Phone), value.Source);
+      return answer(dialCodeOf(known.profile().Basics.Phone, known.candidate.homeCountry), value.Source);
     if (const std::string code = judge::CountryOf(value.Text); !code.empty()) value.Text = countryIn(code, tongue);
   } else if ((intent == IntentLocation || intent == IntentCity) && polarityOf(value) == Polarity::None) {
     value.Text = typedPlace(asked, intent, std::move(value.Text));

@@ -219,14 +219,20 @@ std::string dialCode(const Asked& asked) {
   static const Phrases phones{"phone",     "telephone", "mobile",     "cell",         "telefone", "celular",
                               "telemovel", "telefono",  "indicativo", "ddi",          "dialling", "dialing",
                               "calling",   "prefix",    "prefijo",    "international"};
-  const std::string code = dialCodeOf(asked.profile().Basics.Phone);
+  const std::string& home = asked.candidate().homeCountry;
+  const std::string code = dialCodeOf(asked.profile().Basics.Phone, home);
   static const Pattern dialled(R"(\+\d)");
   const bool listed =
       std::ranges::any_of(asked.control.Options, [](const auto& one) { return dialled.matches(one.Label); });
   if (code.empty() || !(listed || phones.in(Normalize(asked.all)))) return "";
   if (asked.control.Options.empty()) return typesText(asked.control) ? code : "";
-  return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
+  const auto dials = [&](const std::string& normal, const std::string& label) {
     return text::contains(label, "+") && HasPhrase(normal, std::string_view(code).substr(1));
+  };
+  const std::string only = onlyOption(asked.control, dials);
+  if (!only.empty()) return only;
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {  // Canada has +1, too
+    return dials(normal, label) && judge::CountryOf(text::cut(label, "+").before) == home;
   });
 }
 

@@ -240,7 +240,8 @@ Value place(const Asked& asked, std::string_view intent) {
   if (intent == IntentCity && asksForPart(normal, CityOf(asked.profile().Basics.Location), asked.control.TownApart))
     return {};
   if (intent == IntentCountry && asksDialCode(asked.question) &&
-      !dialsLikeHome(asked.profile().Basics.Phone, asked.candidate().homeCountry))
+      !dialsLikeHome(dialCodeOf(asked.profile().Basics.Phone, asked.candidate().homeCountry),
+                     asked.candidate().homeCountry))
     return {};
   if (!there.empty() && typesText(asked.control) && !asksWhether(normal)) return {};  // "Address in Ireland"
   const Value value = there.empty() ? asked.known.general(intent) : livesThere(asked, there);
