@@ -84,13 +84,14 @@ const Phrases& known() {
 
 // What he does himself, that something goes to him and not to them, and that they call or write to him: "Sanne belt
 // je", "vous appelle".
-enum His : uint32_t { doneByHim = 1, toHim = 2, him = 4, reaches = 8, reachedBy = 16 };
+enum His : uint32_t { doneByHim = 1, toHim = 2, him = 4, reaches = 8, reachedBy = 16, doneByUs = 32 };
 const Phrases& his() {
   static const Phrases phrases{{doneByHim, phrasesIn(words::doneByHim)},
                                {toHim, phrasesIn(words::toHim)},
                                {him, phrasesIn(words::him)},
                                {reaches, phrasesIn(words::reaches)},
-                               {reachedBy, phrasesIn(words::reachedBy)}};
+                               {reachedBy, phrasesIn(words::reachedBy)},
+                               {doneByUs, phrasesIn(words::doneByUs)}};
   return phrases;
 }
 
@@ -158,6 +159,7 @@ Says WhatItSays(std::string_view sentence) {
       if (to == normal.size() && last.find(normal.substr(from)) >= 0) marks |= arrivedAfter;
       const uint32_t ofHis = his().endingAt(normal, from, to), previous = std::exchange(word, ofHis);
       if ((previous & reaches && ofHis & him) || (previous & him && ofHis & reachedBy)) marks |= hears;
+      if (ofHis & doneByUs) marks &= ~finish;
       ++at;
       // "Your application was e-mailed to you", for him to sign
       if (ofHis & toHim || his().in(firstWords(normal.substr(from), near + 1)) & toHim)
@@ -246,7 +248,8 @@ std::string_view EndingIn(const std::vector<std::string_view>& sentences, std::s
   for (const std::string_view sentence : sentences) {
     const Says says = WhatItSays(sentence);
     const std::string normal = answers::Normalize(sentence);
-    const uint32_t marks = known().in(normal), ends = endings.in(normal);
+    // What else he has to finish, the sentence itself has told.
+    const uint32_t marks = known().in(normal) & ~(his().in(normal)&doneByUs ? finish : 0), ends = endings.in(normal);
     const bool asks = sentence.ends_with('?');
     const bool isBad = says == Says::Left || says == Says::Trouble || says == Says::Refused ||
                        says == Says::Otherwise || says == Says::Sorry;
