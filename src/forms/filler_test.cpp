@@ -1450,6 +1450,16 @@ TEST_F(Fills, AFormThatIsLateInEveryWay) {
   EXPECT_EQ(outcome.Fields.size(), 7u);
 }
 
+// One can't be emptied, and what is typed behind its nought is another writing than his.
+TEST_F(Fills, ACounterThatIsNeverBlank) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Summers in hotels", .Text = "7"}};
+  open(R"js(<form><label>Summers in hotels <input name=summers value=0></label></form><script>
+    document.forms[0].summers.oninput = event => { event.target.value ||= '0' }</script>)js");
+  const Outcome outcome = FillForm(run, {.ByLooks = true});
+  EXPECT_EQ(held()["summers"], "7");
+  EXPECT_EQ(outcome.Fields[0].Err, "");
+}
+
 TEST_F(Fills, APageThatWritesInCapitals) {
   open(
       R"js(<form><label>First name<input name=first onblur="this.value = this.value.toUpperCase()"></label></form>)js");

@@ -129,7 +129,11 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
   }
   std::string& shown = *before;
   if (shown == text) return {};
-  if (!shown.empty()) ClearText(element);
+  if (!shown.empty()) {
+    ClearText(element);
+    // Counters can't be blank: behind their "0" a 7 would be "07".
+    if (!text::digitsOf(Read(control)).empty()) (void)element.SelectText(Run.Life);
+  }
   TRY(Insert(text, how.Keys));
   shown = TRY(element.Call<std::string>(Run.Life, finish, control.ID, control.Kind, how.Leave));
   if (same(shown, text)) return {};
