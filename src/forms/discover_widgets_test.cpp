@@ -513,5 +513,18 @@ TEST_F(Discovers, ATextBehindAListByItsOwnName) {
               ElementsAre("select: Estado [Acre!]", "text: Cidade"));
 }
 
+// What describes a switch may be the side on which it stands.
+TEST_F(Discovers, NoStateOfASwitchBesideItsQuestion) {
+  (void)read(R"(<form><label>Name <input></label>
+    <div><label><span>I can work nights</span><input type=checkbox aria-describedby=a><span id=a><i></i><b>No</b></span></label></div>
+    <div><label for=b>I can drive</label><input type=checkbox id=b role=switch aria-describedby=c><small id=c>Off</small></div></form>)",
+             {.ByLooks = true});
+  ASSERT_EQ(controls.size(), 3u);
+  EXPECT_EQ(controls[1].Label, "I can work nights");
+  EXPECT_EQ(controls[1].Help, "");
+  EXPECT_EQ(controls[2].Label, "I can drive");
+  EXPECT_EQ(controls[2].Help, "");
+}
+
 }  // namespace
 }  // namespace quillon::forms

@@ -102,7 +102,9 @@ function ownLabels(form) {
         : undefined;
       // What the page draws for a list shows its answer, and beside a slider stands where it is.
       const drawn = element.localName === 'select' ? 'output, [class*="select" i], [class*="chosen" i], [class*="dropdown" i], [data-ql-skip]' : 'output';
-      const isAnswer = (/** @type {Element} */ part) => part !== label && part.matches(drawn);
+      const describes = (/** @type {Element} */ part) => part.id !== '' && (element.getAttribute('aria-describedby') || '').split(/\s+/).includes(part.id);
+      const isSide = (/** @type {Element} */ part) => element.matches('[type=checkbox]') && describes(part) && STATES.test(textOf(part)); // where a switch stands
+      const isAnswer = (/** @type {Element} */ part) => part !== label && (part.matches(drawn) || isSide(part));
       const isList = element.localName === 'select' && around(label, element) && !seen(element); // all that it holds may be drawn for that
       const words = clean(rawText(inner || label, isAnswer, true)) || clean(rawText(inner || label, isAnswer)) || (isList ? '' : textOf(label));
       if (words) return {text: words, from: [label]};

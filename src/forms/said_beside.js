@@ -89,6 +89,7 @@ function saidBeside(form) {
     const counter = /(?<=(characters|caracteres|zeichen|caract[èe]res|tecken|tegn|tekens)\W*)\(\s*\d+\s*\)\s*$|(?<![\d/.])\d+\s*\/\s*(?=\d+\s*\p{L}*\W*$)/iu;
     return [...new Set(texts)]
       .map(text => text.replace(counter, ''))
+      .filter(text => !(boxes.length === 1 && STATES.test(text))) // whether it is on
       .filter(text => text && !label.includes(text) && !(text.split(' ').length < 3 && isPromptText(text))) // what an empty list shows
       .join(' ')
       .slice(0, 8000);
