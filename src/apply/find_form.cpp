@@ -28,9 +28,14 @@ constexpr std::string_view applyText =
     R"(^(?!.*conta[ck]t).*\b(fill (in|out)|complete|preench\w*|rellen\w*|complet[ae]\w*|rempli\w*|compila\w*|wype[łl]nij|udfyld|fyll (i|ut)|vul)\b.{0,25}form|)"
     R"(^(?!.*konta[ck]t).*form\w* (ausf[üu]llen|invullen)|)"
     R"((szybka|[łl]atwa) aplikacja|^\W*(za)?aplikuj|aplikowani[ea]|)"
-    R"(\bconcorr(er|a|o) (a |à |ao )|\b(invia|spedisci|carica)(re)? ((il|un|tuo|il tuo) )?(curriculum|cv)\b|\brispondi all.annuncio|)"
-    R"(\bpartecipa(re)? (alla selezione|al concorso|al bando)|\br[ée]pondre [àa] (l.|cette |une )(offre|annonce)|)"
-    R"(\breageer( (direct|nu|op deze vacature))|\b(ik wil|i want) (deze|this) (baan|job)\b|)"
+    R"(\bconcorr(er|a|o) (a |à |ao )|\b(invia|spedisci|carica)(re)? ((il|un|tuo|il tuo) )?(curriculum|cv)\b|)"
+    R"(\bpartecipa(re)? (alla selezione|al concorso|al bando)|)"
+    // "Reply to this advert", "Auf diese Anzeige antworten"
+    R"(\b(reply|respond|answer|r[ée]pond|beantwort|rispond|reage(er|ren)|odpowied|svara?\b|besvar|vastaa)\S*( \S+){0,3} )"
+    R"(\S*(advert|\bad\b|vacanc|posting|an[úu]nci|annunci|annon[cs]|anzeige|inserat|ausschreibung|oferta|vaga\b|vacante|)"
+    R"(offre|offerta|vacature|og[łl]oszeni|opslag|utlysning|ilmoituks)|)"
+    R"(\bauf \S+ (\S*anzeige|inserat|\S*ausschreibung) (antwort|reagier)|)"
+    R"(\breageer (direct|nu)\b|\b(ik wil|i want) (deze|this) (baan|job)\b|)"
     // "In 60 seconds to your new job": nothing else on a posting's page is as quick.
     R"(\b(in|en|em|p[åa]|binnen|w) (just |only |nur |solo |s[óo] |slechts |kun |bare )?\d+ ?(sec|sek|min)|)"
     // Many a menu leads to a search by the same word.

@@ -42,7 +42,7 @@
   const isForNewcomers = element => {
     let box = /** @type {Element | null} */ (null);
     for (let at = up(element); at && at !== document.body && !deepAll(at, 'input[type=password]').length; at = up(at)) box = at;
-    return !!box && !asksAnything(box) && textOf(box).length < 1000 && newcomer.test(textOf(box)) && leadsOn.test(wordsOn(element)) && !ENTERS_ACCOUNT.test(wordsOn(element));
+    return !!box && !asksAnything(box) && textOf(box).length < 1000 && newcomer.test(textOf(box)) && (leadsOn.test(wordsOn(element)) || APPLIES.test(wordsOn(element))) && !ENTERS_ACCOUNT.test(wordsOn(element));
   };
   /** "Continue without" whatever the others want first: each site has its own name for an account. @param {Element} element */
   const goesWithout = element => {

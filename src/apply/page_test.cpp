@@ -505,6 +505,9 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
            "<p>No letter: <a href=/form>answer a few questions</a>, and we call you.</p>",
            "<p>Pas de lettre : <a href=/form>répondez à quelques questions</a>, on vous rappelle.</p>",
            "<p>👉 <a href=/form>Quero participar</a></p><p><a href=/about>Quero saber mais</a></p>",
+           "<p>&raquo; <a href=/form>Responder a este anúncio</a></p><p><a href=/about>Candidatura espontânea</a></p>",
+           "<p><a href=/form>Auf diese Anzeige antworten</a></p><p><a href=/about>Anzeige melden</a></p>",
+           "<p><a href=/form>Svara på annonsen</a></p><p><a href=/about>Dela annonsen</a></p>",
        }) {
     world->Server->prescribe("/form", Reply::html(form));
     ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
@@ -639,6 +642,7 @@ TEST_F(Pages, WhoComesForTheFirstTimeGoesOnBesideTheSignIn) {
   const std::tuple<std::string_view, std::string_view, bool> ways[] = {
       {"I am applying for the first time", "Continue", true},
       {"New applicants", "Start New Application", true},
+      {"New applicants", "Fill out a new job application", true},
       {"Ohne Konto bewerben", "Bewerbung starten", true},
       {"New applicants", "Register to apply", false}};
   for (const auto& [heading, button, leads] : ways) {
