@@ -16,8 +16,7 @@
   const yes =
     /^\W*(yes|ok|okay|confirm|submit|send|continue|proceed|sim|confirm[ao]r?|enviar|continuar|prosseguir|s[íi]|aceptar|ja|best[äa]tigen|(ab)?senden|fortfahren|oui|confirmer|envoyer|valider)(?![\p{L}])/iu;
   const surely = /^\W*(yes|sim|s[íi]|ja|oui)(?![\p{L}])/iu;
-  const speaksOfIt =
-    /\b(submit|send|apply|application|enviar|candidatura|inscri[cç]|postulaci|solicitud|(ab)?senden|bewerbung|envoyer|candidature)/i;
+  const speaksOfIt = new RegExp(`\\b(submit|send|enviar|solicitud|(ab)?senden|envoyer)\\b|${APPLYING}`, 'i');
   const another = /\b(discard|leave|lose|delete|withdraw|descartar|sair|perder|excluir|desistir|salir|eliminar|verwerfen|verlassen|l[öo]schen|quitter|supprimer)\b/i;
   const again = /\b(again|another|new|novamente|de novo|outr[ao]|otr[ao]|nuev[ao]|nov[ao]|de nuevo|erneut|noch ?mals?|weitere|encore|autre|nouvelle)\b/i;
   const fresh = buttons.filter(button => !button.hasAttribute('data-ql-stood'));
@@ -35,17 +34,19 @@
     const words = wordsOn(button);
     const choice = back.length ? boxWhere(button, box => back.some(other => around(box, other))) : null;
     const whether = choice && !asksAnything(choice) && fresh.filter(one => around(choice, one)).length === 2 ? asksWhether.exec(said(choice)) : null;
-    if (whether) return {id: idOf(button), text: clean(whether[0]), shows: true};
-    if (!yes.test(words)) continue;
-    const dialog = nearest(button, 'dialog, [role=dialog], [role=alertdialog], [aria-modal=true]');
+    const dialog = nearest(button, 'dialog, [role=dialog], [role=alertdialog], [aria-modal=true]'), inside = dialog ? idOf(dialog) : '';
+    if (whether) return {id: idOf(button), text: clean(whether[0]), dialog: inside, shows: true};
+    const sendsIt = SENDS_IT.test(words);
+    if (!yes.test(words) && !sendsIt) continue;
     const box = choice || dialog || boxWhere(button, () => true);
     const text = box ? said(box) : '';
-    if (!box || !text || text.length >= 1000 || asksAnything(box) || !speaksOfIt.test(`${text} ${words}`) || another.test(text)) continue;
+    // A dialog may show once more all that he has written.
+    if (!box || !text || (text.length >= 1000 && !dialog) || asksAnything(box) || !speaksOfIt.test(`${text} ${words}`) || (another.test(text) && !sendsIt)) continue;
     // A page that has only drawn its form anew says the same on its button.
     const isNew = dialog || !(page.__qlStood || []).includes(words);
     const asks = text.includes('?'),
       sends = (speaksOfIt.test(words) || (surely.test(words) && asks)) && !again.test(words);
-    if (sent ? asks && sends : choice || (isNew && sends)) return {id: idOf(button), text};
+    if (sent ? asks && sends : choice || (isNew && sends)) return {id: idOf(button), text, dialog: inside, shows: dialog !== null};
   }
   return null;
 }

@@ -470,15 +470,33 @@ TEST_F(Steps, AComplaintNamesTheBoxBesideWhichItStandsAndNotWhatIsSummedUpThere)
 }
 
 TEST_F(Steps, EndWhereADialogAsksWhetherToSend) {
-  open(R"(<form id=form onsubmit="event.preventDefault(); ask.showModal();"><label>Name <input></label><input type=file>
-    <button>Continue</button></form><dialog id=ask><h2>Send your application?</h2><p>Check that it is all there.</p>
-    <button>Go back</button><button id=yes onclick="document.title = 'sent'">Send application</button></dialog>)");
-  const auto done = walk({}, true);
-  ASSERT_TRUE(done) << done.error().text();
-  EXPECT_TRUE(done->Final);
-  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "");
-  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => yes.getAttribute('data-ql-id')"), submit.Fallback);
-  for (const store::FieldResult& field : filler->Fields) EXPECT_EQ(field.Err, "") << field.Label;
+  const std::string review = fmt::format(
+      "<h2>Granska din ansökan</h2><dl><dt>Name<dd>Ana Souza<dt>Brev<dd>{}</dl><p>Du kan inte ändra den sedan.</p>"
+      "<button>Gå tillbaka och ändra</button><button id=yes onclick=\"document.title = 'sent'\">Skicka in "
+      "ansökan</button>",
+      std::string(400, 'x') + " leave " + std::string(800, 'x'));
+  const std::string terms = "<p>By sending this you accept that we may pass your data on to our partners.</p>";
+  for (const auto& [next, dialog, asks] : {
+           std::tuple{"Continue",
+                      std::string("<h2>Send your application?</h2><p>Check that it is all there.</p><button>Go back"
+                                  "</button><button id=yes onclick=\"document.title = 'sent'\">Send application"
+                                  "</button>"),
+                      true},
+           {"Granska ansökan", review, true},
+           {"Granska ansökan", terms + review, false},
+       }) {
+    SCOPED_TRACE(dialog.substr(0, 60));
+    open(
+        fmt::format("<form id=form onsubmit=\"event.preventDefault(); ask.showModal();\"><label>Name <input></label>"
+                    "<input type=file><button>{}</button></form><dialog id=ask>{}</dialog>",
+                    next, dialog));
+    const auto done = walk({}, true);
+    EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "");
+    const auto yes = *run.Tab.Call<std::string>(run.Life, "() => yes.getAttribute('data-ql-id') || 'none'");
+    EXPECT_EQ(done && done->Final && submit.Fallback == yes, asks);
+    if (asks)
+      for (const store::FieldResult& field : filler->Fields) EXPECT_EQ(field.Err, "") << field.Label;
+  }
 }
 
 // Where a form comes anew in a frame, all that stands around it may be counted to another question.

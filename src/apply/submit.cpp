@@ -212,10 +212,12 @@ namespace {
 
 struct SendQuestion {
   std::string ID, Text;
-  bool Shows = false;  // all that he has answered, over the question whether it is right
+  std::string Dialog;  // in which it stands
+  bool Shows = false;  // what he has answered may stand there, too
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("text", self.Text);
+    field("dialog", self.Dialog);
     field("shows", self.Shows);
   }
 };
@@ -228,8 +230,8 @@ void SeeBeforeQuestion(const forms::Run& run) {
 std::string SendQuestionOn(const forms::Run& run, const std::vector<store::FieldResult>& told, bool sent) {
   static const std::string script = browser::PageScript(scripts::sendQuestion);
   const auto question = LookAt<std::optional<SendQuestion>>(run, script, false, sent).value_or(std::nullopt);
-  if (!question || !BindingWords(question->Text).empty()) return "";
-  if (question->Shows && !BindsBesideAnswers(run, {}, told).empty()) return "";
+  if (!question || (question->Dialog.empty() && !BindingWords(question->Text).empty())) return "";
+  if (question->Shows && !BindsBesideAnswers(run, {}, told, question->Dialog).empty()) return "";
   const auto hasIt = [](std::string_view sentence) {
     const Says says = WhatItSays(sentence);
     return says == Says::Arrived || says == Says::Thanks;

@@ -28,9 +28,9 @@ std::string BindingWords(std::string_view text) {
 }
 
 std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& linesBefore,
-                         const std::vector<std::string>& given) {
+                         const std::vector<std::string>& given, std::string_view dialog) {
   static const std::string script = browser::PageScript(scripts::summaryText);
-  const std::string summary = LookAt<std::string>(run, script).value_or("");
+  const std::string summary = LookAt<std::string>(run, script, dialog).value_or("");
   // Of a question it may have left the star away.
   const auto wordsOf = [](std::string_view line) { return answers::Normalize(answers::CleanLabel(line)); };
   std::set<std::string, std::less<>> known;
@@ -55,7 +55,7 @@ std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& 
 }
 
 std::string BindsBesideAnswers(const forms::Run& run, const std::vector<std::string>& linesBefore,
-                               const std::vector<store::FieldResult>& told) {
+                               const std::vector<store::FieldResult>& told, std::string_view dialog) {
   std::vector<std::string> known = linesBefore, given;
   for (const store::FieldResult& field : told) {  // it shows the questions of all steps
     known.push_back(field.Label);
@@ -63,7 +63,7 @@ std::string BindsBesideAnswers(const forms::Run& run, const std::vector<std::str
     if (const size_t whose = field.Label.find(": "); whose != std::string::npos)
       known.push_back(field.Label.substr(whose + 2));
   }
-  return SummaryBinds(run, known, given);
+  return SummaryBinds(run, known, given, dialog);
 }
 
 }  // namespace quillon::apply

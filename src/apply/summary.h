@@ -10,9 +10,9 @@ std::string BindingWords(std::string_view text);
 // What the page that the tab shows would bind him to beside that, and hadn't said before. Empty also when it is no such
 // page. `given`: his answers, which bind him to nothing ("Last position: Marketing Manager").
 std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& linesBefore,
-                         const std::vector<std::string>& given);
+                         const std::vector<std::string>& given, std::string_view dialog = "");
 // The same beside all that the records of a form hold.
 std::string BindsBesideAnswers(const forms::Run& run, const std::vector<std::string>& linesBefore,
-                               const std::vector<store::FieldResult>& told);
+                               const std::vector<store::FieldResult>& told, std::string_view dialog = "");
 
 }  // namespace quillon::apply

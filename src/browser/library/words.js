@@ -179,11 +179,11 @@ const RESUME = /r[ée]sum[ée]|\bcv\b|curr[ií]c|hoja de vida|lebenslauf|[žz]iv
 /** The same of a letter that goes with it. "Unterschreiben" and "beschreiben" ask for none. */
 const LETTER = /letter|lettre|carta|(an|begleit|bewerbungs)schreiben|mot[iy][vw]a[ct]|(personligt|s[öø]knads|s[öø]knings|f[öø]lge)\s?brev/i;
 
-/** What speaks of an application, in the languages of most forms. */
-const APPLIES = new RegExp(
-  `appl(y|ication)|r[ée]pon(dre|se) [àa] (une |cette |l.)?offre|candidat|inscri|postul|aplicar|bew[ei]rb|sollicit|ans[öo]k|s[øo]knad|ans[øo]g|aplik|zg[łl]osze|concorr|domand[ae] di|partecip|uchaze[čc]|p[řr]ihl[áa][šs]k|hakem|hakij|hakulom|${RESUME.source}`,
-  'i',
-);
+/** What applying and an application are called, in the languages of most forms: a part of a pattern. */
+const APPLYING =
+  'appl(y|ication)|r[ée]pon(dre|se) [àa] (une |cette |l.)?offre|candidat|inscri|postul|aplicar|bew[ei]rb|sollicit|ans[öo]k|s[øo]knad|ans[øo]g|aplik|zg[łl]osze|concorr|domand[ae] di|partecip|uchaze[čc]|p[řr]ihl[áa][šs]k|hakem|hakij|hakulom';
+/** What speaks of an application, or of what belongs to it. */
+const APPLIES = new RegExp(`${APPLYING}|${RESUME.source}`, 'i');
 
 /** What a file is called, in the languages of most forms. */
 const FILE = /\b(files?|arquivos?|archivos?|ficheiros?|fichiers?|datei(en)?|bestand(en)?|fil(er)?|pliki?)\b/i;
