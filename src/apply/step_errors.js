@@ -174,15 +174,16 @@
   };
   const blankIn = (/** @type {Element | null} */ box) => (box ? deepAll(box, FIELDS).filter(field => shown(field) && isBlank(field)) : []);
   /**
-   * What a complaint behind the last question is about, where it names another one that is blank: "Choose at least one shift".
-   * @param {Element} message
+   * What a sentence behind the last question is about, where it names another one that is blank: "Choose at least one shift".
+   * @param {string} said
    */
-  const namedBefore = message => {
+  const namedBefore = said => {
     const isOpen = (/** @type {Element} */ part) => !part.matches('[role=combobox], [aria-haspopup=listbox], [data-ql-list]') && !isOn(part) && [part, ...deepAll(part, FIELDS)].every(field => !field.matches(FIELDS) || isBlank(field));
-    const found = places.flatMap(({id, place}) => (place ? [{id, place, words: alike(textOf(message), calledOf({id, place}))}] : []));
+    const found = places.flatMap(({id, place}) => (place ? [{id, place, words: alike(said, calledOf({id, place}))}] : []));
     const most = Math.max(...found.map(({words}) => words)), [named_, ...others] = found.filter(({words}) => words === most);
-    return named_ && most > 4 && !others.length && questions.get(named_.id)?.every(isOpen) ? named_ : undefined;
+    return named_ && most > 4 && !others.length && questions.get(named_.id)?.every(isOpen) ? [named_] : [];
   };
+  const sentencesOf = (/** @type {HTMLElement} */ message) => message.innerText.split(/\n+|(?<=[.!?])\s+/);
   // "Answer all questions" speaks of the form, unless it stands with several of them.
   const ofForm = (/** @type {Element} */ message) => whole.test(textOf(message)) && fieldsIn(questionsAround(message) || message) < 2;
   // Any other speaks of the question beside which it stands, also where that wasn't found.
@@ -195,7 +196,8 @@
     const meant = isOne ? inside.slice(0, 1) : inside.filter(field => headOf(field) && said.includes(headOf(field).toLowerCase()));
     for (const field of meant) complain(answeredBy(field), headOf(field), message);
     if (inside.length) continue;
-    const unknown = unknownAround(message), inPlace = places.find(({place}) => place && around(place, message)), last = inPlace ? undefined : places.find(({place}) => isRightBehind(place, message)), known = inPlace || (last && (namedBefore(message) || last));
+    const unknown = unknownAround(message), inPlace = places.find(({place}) => place && around(place, message)), last = inPlace ? undefined : places.find(({place}) => isRightBehind(place, message)), known = inPlace || last;
+    const named_ = last ? sentencesOf(message).flatMap(namedBefore) : []; // one box may list all that is missing
     // "This field is required" speaks of none that is answered: of the region, and not of the country before it.
     const box = unknown || questionsAround(message);
     const missing = required.test(textOf(message)) ? blankIn(box).filter(field => !lacking.test(headOf(field))) : [];
@@ -203,6 +205,7 @@
     if (missing.length) for (const field of missing) complain(answeredBy(field), headOf(field), message);
     else if (meant_) complain(answeredBy(meant_), headOf(meant_), message);
     else if (unknown) complain(idOf(unknown), headOf(unknown), message);
+    else if (named_.length) for (const one of named_) complain(one.id, calledOf(one), message);
     else if (known?.place) complain(known.id, calledOf(known), message, known === last);
     else for (const field of blankIn(box)) complain(answeredBy(field), headOf(field), message);
   }

@@ -445,6 +445,22 @@ TEST_F(Steps, AComplaintAtTheEndIsAboutTheBlankQuestionThatItNames) {
         << json::write(field);
 }
 
+TEST_F(Steps, OneBoxAtTheEndMayNameSeveralBlankQuestions) {
+  open(R"(<form id=form><label>Name <input></label><fieldset><legend>1. How much experience have you got?</legend>
+    <label><input type=radio name=a>None</label><label><input type=radio name=a>Some</label></fieldset><fieldset>
+    <legend>2. Which shifts suit you?</legend><label><input type=checkbox name=b>Early</label><label><input type=checkbox
+    name=b>Late</label></fieldset><div><label>Where did you see this? <input></label></div><p id=said role=alert></p>
+    <button>Send</button></form>)");
+  ASSERT_TRUE(walk({}, true));
+  ASSERT_TRUE(
+      run.Tab.Call(run.Life, "() => { said.innerText = 'Not complete:\\nExperience missing.\\nShifts missing.' }"));
+  MarkInvalid(*filler, ErrorsOf(run, ""), 1);
+  for (const store::FieldResult& field : filler->Fields)
+    EXPECT_EQ(text::contains(field.Err, "Shifts missing"),
+              field.Label.starts_with("1.") || field.Label.starts_with("2."))
+        << json::write(field);
+}
+
 TEST_F(Steps, AComplaintBelowTheLastBoxIsAboutItOnlyWhereItWantsATick) {
   for (const auto& [said, about] : {std::pair{"Please tell us where you live.", "Which part of town suits you?"},
                                     {"Bitte sag uns noch, wo du wohnst.", "Which part of town suits you?"},
