@@ -168,17 +168,18 @@
     const form = nearest(button, 'form');
     return (page.__qlBeside || []).includes(says) && !(form && deepAll(form, fields).some(shown));
   };
+  // A window within the page that asks nothing: what stands behind it doesn't go on, and waits for nobody.
+  const message = deepAll(document, 'dialog[open], [aria-modal=true]').find(part => shown(part) && !cookieNotice(part) && !deepAll(part, fields).some(shown));
+  const isBehind = (/** @type {Element} */ button) => message !== undefined && !around(message, button);
   let aside = false;
   const wayOn = () => {
-    // A window within the page that asks nothing: what stands behind it doesn't go on.
-    const message = deepAll(document, 'dialog[open], [aria-modal=true]').find(part => shown(part) && !cookieNotice(part) && !deepAll(part, fields).some(shown));
     if (before) {
       const ends = pressable(), isOver = (/** @type {Element} */ part) => ends.length > 0 && ends.every(end => precedes(part, end) && !around(part, end));
       page.__qlRows = buttons.map(rowOf).filter(row => row.length > 1 && row.every(isOver)).map(row => row.map(lettersOf));
     }
     for (const button of buttons) {
       if (/** @type {HTMLButtonElement} */ (button).disabled || !shown(button) || nearest(button, beside) || cookieNotice(button)) continue;
-      if (hidden(button, button) || (message && !around(message, button))) continue;
+      if (hidden(button, button) || isBehind(button)) continue;
       const says = wordsOf(button);
       // "Are you of legal age?" may lie over the page all the while.
       const dialog = GOES_BACK.test(says) ? nearest(button, dialogs) : null;
@@ -204,7 +205,7 @@
   const waitsForHim = () => {
     const idle = [CLOSES, GOES_BACK, IS_DONE, TURNS, DECLINES, SKIPS];
     const said = deepAll(document, 'button, input[type=submit], input[type=button], [role=button]')
-      .filter(button => shown(button) && !nearest(button, beside) && !cookieNotice(button) && !subscribes(button))
+      .filter(button => shown(button) && !isBehind(button) && !nearest(button, beside) && !cookieNotice(button) && !subscribes(button))
       .map(button => ({button, says: clean(wordsOf(button))}))
       .filter(({button, says}) => /\p{L}{2}/u.test(says) && !opensForm(button, says) && !stoodBeside(button, says));
     if (said.some(({says}) => DECLINES.test(says) || SKIPS.test(says))) return '';
