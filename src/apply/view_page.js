@@ -193,13 +193,14 @@
     }
     return '';
   };
-  /** As a posting does; whoever has applied is shown a list of others, too. */
+  /** As a posting does, on one button or several; whoever has applied is shown links to others, too. */
   const offersToApply = () => {
     const offers = deepAll(document, 'button, [role=button], a').filter(
       button => applies.test(wordsOn(button)) && shown(button) && !nearest(button, beside) && !stoodBeside(button, wordsOf(button)),
     );
-    const alike = (/** @type {HTMLElement} */ one) => offers.filter(other => other.localName === one.localName && wordsOn(other) === wordsOn(one) && other.className === one.className).length;
-    return offers.some(one => alike(one) < 2);
+    const leadsTo = (/** @type {Element} */ offer) => /** @type {any} */ (offer).href || '';
+    const others = (/** @type {HTMLElement} */ one) => offers.filter(other => leadsTo(one) && leadsTo(other) && leadsTo(other) !== leadsTo(one) && wordsOn(other) === wordsOn(one));
+    return offers.some(one => !others(one).length);
   };
   /** A button that no page has by chance once all is done: "Sign", "Start test". It may wait for him. */
   const waitsForHim = () => {

@@ -93,10 +93,10 @@ function groupChoices(root, questions, choices, agrees) {
     const all = /** @type {HTMLInputElement[]} */ (line && box && asksBelow(line, true) ? deepAll(box, FIELD) : []);
     return all.length > 1 && all.every(one => up(one) === box && one.type === 'checkbox' && isAlone(one) && !consent.test(optionLabel(one))) ? box : null;
   };
-  /** Whether a box says in a sentence of its own what must be ticked: "I declare that all of this is true. *" @param {HTMLInputElement} input */
+  /** Whether a box says in a sentence of its own what must be ticked: "I declare that all of this is true. (required)" @param {HTMLInputElement} input */
   const declares = input => {
     const words = ownLabel(input).text || wordsBehind(input) || wordsInNextCell(input).text || wordsAround(input, questions.fieldsIn).text;
-    return /[*✱]\W*$/.test(words) && words.split(' ').length > 5;
+    return (/[*✱]\W*$/.test(words) || questions.withoutMarks(words) !== words) && words.split(' ').length > 5;
   };
   /** The first of the boxes that stand together with each one. @type {Map<HTMLInputElement, HTMLInputElement>} */
   const leads = new Map();

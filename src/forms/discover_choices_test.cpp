@@ -5,7 +5,7 @@
 namespace quillon::forms {
 namespace {
 
-using testing::ElementsAre;
+using testing::ElementsAre, testing::StartsWith;
 
 // The button says the same on each of them.
 TEST_F(Discovers, TheOnlyQuestionOfAStepByItsCards) {
@@ -624,6 +624,33 @@ TEST_F(Discovers, ChoicesByTheWordsThatAPersonReads) {
            "value=''></option><option>Red<option>Blue</select></div></form>",
            {.Root = "form", .ByLooks = true}),
       ElementsAre("text: Name", "select: Which team? * * [Red, Blue]"));
+}
+
+// "4. Other" stands over what he must tick and what he may.
+TEST_F(Discovers, ABoxThatSaysThatItMustBeTickedApart) {
+  EXPECT_THAT(read(R"(<form><label>Name <input></label><h2>4. Övrigt</h2><div>
+                <label><input type=checkbox name=a> Jag har läst hur ni behandlar mina uppgifter (obligatorisk)</label>
+                <label><input type=checkbox name=b> Skapa en jobbevakning för liknande tjänster</label></div></form>)",
+                   {.ByLooks = true}),
+              ElementsAre("text: Name", StartsWith("checkbox: Jag har läst hur ni behandlar mina uppgifter *"),
+                          StartsWith("checkbox: Skapa en jobbevakning för liknande tjänster")));
+}
+
+// What asks for a day in three lists, or for one of some choices, is no heading of what follows.
+TEST_F(Discovers, NoQuestionOverTheNextOne) {
+  const auto list = [](std::string_view first, int from, int to) {
+    std::string options = fmt::format("<select><option value=''>{}", first);
+    for (int i = from; i <= to; ++i) options += fmt::format("<option>{}", i);
+    return options + "</select> ";
+  };
+  (void)read(
+      fmt::format(R"(<h1>Apply</h1><form><div><h4>Date of birth</h4>{}{}{}</div><div><label>Town <input></label></div>
+                     <div><h4>Shifts</h4><label><input type=radio name=s>Yes</label>
+                     <label><input type=radio name=s>No</label></div><div><label>Phone <input></label></div></form>)",
+                  list("Day", 1, 31), list("Month", 1, 12), list("Year", 1960, 2010)),
+      {.ByLooks = true});
+  EXPECT_EQ(controls.size(), 4u);
+  for (const answers::Control& control : controls) EXPECT_EQ(control.Heading, "Apply") << control.Label;
 }
 
 }  // namespace

@@ -30,12 +30,14 @@ function tellHeadings(root, found, questions) {
     return !aside && Number(styleOf(part).fontWeight) >= 600 && deepAll(line, '[data-ql-id]').length > 1;
   };
   const told = new Map(found.map(({at, control}) => [at, control]));
+  /** Whether it stands in the field itself, as over the parts of a day. @param {Element} part */
+  const isWithin = part => told.has(/** @type {Element} */ (nearest(part, '[data-ql-id]')));
   const parts = deepAll(root, `${headings}, b, strong, p, li, div, [data-ql-id]`);
-  /** Whether a heading only names the one field below it. @param {number} i */
+  /** Whether a heading only names the one field below it, or asks for one of some choices. @param {number} i */
   const namesOne = i => {
     const rest = parts.slice(i + 1), end = rest.findIndex(part => part.matches(headings) && textOf(part) !== '');
-    const below = (end < 0 ? rest : rest.slice(0, end)).filter(part => told.has(part));
-    return below.length === 1 && questions.withoutMarks(told.get(/** @type {Element} */ (below[0])).label) === questions.withoutMarks(textOf(parts[i]));
+    const below = (end < 0 ? rest : rest.slice(0, end)).filter(part => told.has(part)), first = told.get(/** @type {Element} */ (below[0]));
+    return (below.length === 1 || first?.type === 'radio') && questions.withoutMarks(told.get(/** @type {Element} */ (below[0])).label) === questions.withoutMarks(textOf(parts[i]));
   };
   for (const [i, part] of parts.entries()) {
     const control = told.get(part);
@@ -45,7 +47,7 @@ function tellHeadings(root, found, questions) {
       if (line) lines.set(control, textOf(line));
       over = '';
       line = null;
-    } else if (!shown(part) || questions.holdsField(part) || isQuestion(part) || (part.matches(headings) && namesOne(i))) continue;
+    } else if (!shown(part) || questions.holdsField(part) || isQuestion(part) || isWithin(part) || (part.matches(headings) && namesOne(i))) continue;
     else if (part.matches(headings) || (!part.childElementCount && isBoldLine(part))) heading = textOf(part);
     else if (part.matches('p, li') || !part.childElementCount) {
       over = `${over} ${textOf(part)}`;
