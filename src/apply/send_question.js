@@ -36,7 +36,7 @@
     const whether = choice && !asksAnything(choice) && fresh.filter(one => around(choice, one)).length === 2 ? asksWhether.exec(said(choice)) : null;
     const dialog = nearest(button, 'dialog, [role=dialog], [role=alertdialog], [aria-modal=true]'), inside = dialog ? idOf(dialog) : '';
     if (whether) return {id: idOf(button), text: clean(whether[0]), dialog: inside, shows: true};
-    const sendsIt = SENDS_IT.test(words);
+    const sendsIt = dialog !== null && SENDS_IT.test(words); // elsewhere it may send another one
     if (!yes.test(words) && !sendsIt) continue;
     const box = choice || dialog || boxWhere(button, () => true);
     const text = box ? said(box) : '';

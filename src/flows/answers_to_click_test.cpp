@@ -543,7 +543,7 @@ TEST_P(AnswersToTheClick, SentMeansThatTheEmployerHasIt) {
       if (phase == "submitting") blocked = run->Guard->Blocked().size();
     };
     patient.Waits = [&] {  // however long the machine keeps the page from sending all that belongs to the scene
-      if (!blocked || !run || run->Guard->Blocked().size() != *blocked) return false;
+      if (!blocked || !run || !run->Guard || run->Guard->Blocked().size() != *blocked) return false;
       return std::ranges::count_if(world->Proxy->requests(), [&](const standins::Request& request) {
                return std::ranges::any_of(scene.replies,
                                           [&](const auto& reply) { return reply.first == request.Path; });
