@@ -198,7 +198,9 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
     if (/[?*✱]\W*(\([^()]*\)\W*)?$/.test(near.text)) label = near;
   }
   if (!label.text && visible.length > 1 && !grid) label = questions.tiedQuestion(start); // what explains it may stand between
-  const cell = visible.length > 1 ? nearest(start, 'td, th') : null;
+  // "* Can you work on Saturdays?<br>( ) Yes ( ) No"
+  const cell = visible.length > 1 ? nearest(start, 'td, th') : null, line = cell === box ? questions.openingLine(box) : '';
+  if (line) label = {text: line, from: [box]};
   if (cell && around(cell, box) && !label.text) label = questions.gridWords(start) || none;
   /** Old tables have a cell before each answer, and but a star in it where the box says itself what it is for. */
   let star = none;

@@ -218,5 +218,18 @@ TEST_F(Discovers, RowsAndColumnsThatNoTableMakes) {
       ElementsAre("text: Name", "checkbox: When can you work? * * [Mon: Early, Mon: Late, Tue: Early, Tue: Late]"));
 }
 
+// Old pages write the question into the cell of its choices, behind a star of its own.
+TEST_F(Discovers, ACellThatBeginsWithTheQuestionOfItsChoices) {
+  std::string rows = "<tr><th colspan=2>Questions</th></tr>";
+  for (const char* question : {"Are you of legal age?", "Can you work on Saturdays?"})
+    rows += fmt::format(
+        "<tr><td colspan=2><span>*</span> {0}<br><input type=radio name='{0}' id='{0}1'><label for='{0}1'>Yes</label> "
+        "<input type=radio name='{0}' id='{0}2'><label for='{0}2'>No</label></td></tr>",
+        question);
+  EXPECT_THAT(read("<form><label>Name <input></label><table>" + rows + "</table></form>", {.ByLooks = true}),
+              ElementsAre("text: Name", "radio: * Are you of legal age? * [Yes, No]",
+                          "radio: * Can you work on Saturdays? * [Yes, No]"));
+}
+
 }  // namespace
 }  // namespace quillon::forms
