@@ -298,9 +298,9 @@ static bool marksNamed(std::span<store::FieldResult> fields, const std::string& 
 }
 
 // Marks the blank questions of which a complaint says a word that no other question has: "Enter your postcode" is about
-// "Home postcode". Without any it can only speak of answered ones.
-static bool marksMeant(forms::Filler& filler, const std::string& words, const std::string& said,
-                       bool answered = false) {
+// "Home postcode". Without any it can only speak of answered ones. Of a list only the `entry` counts.
+static bool marksMeant(forms::Filler& filler, const std::string& said, bool answered = false,
+                       const std::string& entry = "") {
   constexpr size_t telling = 5;
   // "Check your details and try again" says nothing of the box for who may keep them.
   static const Phrases common{"about",     "choose",       "enter",        "fields",      "please",      "provide",
@@ -318,7 +318,7 @@ static bool marksMeant(forms::Filler& filler, const std::string& words, const st
   std::map<std::string, int> known;
   for (const store::FieldResult& field : filler.OfStep())
     for (const std::string& word : wordsOf(field)) ++known[word];
-  const std::string normal = answers::Normalize(words);
+  const std::string normal = answers::Normalize(entry.empty() ? said : entry);
   bool about = false;
   for (store::FieldResult& field : filler.OfStep()) {
     const auto isMeant = [&](const std::string& word) {
@@ -354,8 +354,8 @@ static bool speaksOfBlanks(const std::string& said) {
 }
 
 // "We're missing: position" calls a blank question as the site's requests do, and not as a person reads it.
-static bool marksCalled(forms::Filler& filler, const std::string& entry, const std::string& said) {
-  const std::string words = answers::Normalize(entry);
+static bool marksCalled(forms::Filler& filler, const std::string& said, const std::string& entry = "") {
+  const std::string words = answers::Normalize(entry.empty() ? said : entry);
   bool about = false;
   for (const answers::Control& control : filler.Seen()) {
     store::FieldResult* const field = filler.FieldOf(control.ID);
@@ -417,7 +417,7 @@ static bool marksListed(forms::Filler& filler, const std::string& said) {
         meant.push_back(&field);
     if (meant.size() > 1) std::erase_if(meant, [](const auto* field) { return !text::isBlank(field->Value); });
     if (meant.size() == 1) object(*meant.front(), forms::Refused(said));
-    about = meant.size() == 1 || marksMeant(filler, entry, said) || marksCalled(filler, entry, said) || about;
+    about = meant.size() == 1 || marksMeant(filler, said, false, entry) || marksCalled(filler, said, entry) || about;
   }
   return about;
 }
@@ -439,7 +439,7 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
       // Below the last box may stand what is said of the whole form: "Please tell us where you live".
       const bool isBox = field->FieldType == "checkbox" && field->Options.size() < 2;
       if (said.Behind && isBox && !wantsTick(said.Message) &&
-          (marksMeant(filler, said.Message, said.Message) || marksMeant(filler, said.Message, said.Message, true) ||
+          (marksMeant(filler, said.Message) || marksMeant(filler, said.Message, true) ||
            AskForMissing(filler, {}, false)))
         continue;
       // What he hasn't seen yet was left out: the form misses nothing else.
@@ -498,18 +498,18 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   if (!placed.Fields.empty()) return MarkInvalid(filler, {.Fields = std::move(placed.Fields)}, step);
   if (isAbout) return;
   const std::string said = text::join(others, "; ");
-  if (marksMeant(filler, said, said)) return;
+  if (marksMeant(filler, said)) return;
   if (speaksOfBlanks(said)) {
-    if (marksCalled(filler, said, said)) return;
+    if (marksCalled(filler, said)) return;
     if (auto blank = blankNow(filler, lookOnce(filler, now), said); !blank.empty())
       return MarkInvalid(filler, {.Fields = std::move(blank)}, step);
     if (AskForMissing(filler)) return;
   }
-  if (isOfAll(said) || !marksMeant(filler, said, said, true)) add(said, said);
+  if (isOfAll(said) || !marksMeant(filler, said, true)) add(said, said);
 }
 
 bool AskForRefused(forms::Filler& filler, const std::string& words, const std::vector<std::string>& said) {
-  return marksMeant(filler, words, words) || ((words.empty() || speaksOfBlanks(words)) && AskForMissing(filler, said));
+  return marksMeant(filler, words) || ((words.empty() || speaksOfBlanks(words)) && AskForMissing(filler, said));
 }
 
 bool MissesAnswers(const std::string& said) { return speaksOfBlanks(said) || WantsCorrected(said); }
@@ -517,7 +517,7 @@ bool MissesAnswers(const std::string& said) { return speaksOfBlanks(said) || Wan
 bool AskForSaid(forms::Filler& filler, const std::vector<std::string>& lines) {
   bool about = false;
   for (const std::string& line : lines)
-    about = marksNamed(filler.OfStep(), line, true) || marksMeant(filler, line, line) || about;
+    about = marksNamed(filler.OfStep(), line, true) || marksMeant(filler, line) || about;
   if (about || lines.empty()) return about;
   for (const StepErrors::Field& said : ErrorsOf(filler.Run, filler.Spec.Root, "", lines).Fields) {
     store::FieldResult* const field = filler.FieldOf(said.ID);

@@ -232,7 +232,17 @@ Says WhatItSays(std::string_view sentence) {
   return thanked ? Says::Interest : Says::Nothing;
 }
 
-std::string_view EndingIn(const std::vector<std::string_view>& sentences, std::string_view name, bool mayWait) {
+namespace {
+
+// What one sentence says of an application that its site has taken, where the form was.
+struct Heard {
+  Says Means = Says::Nothing;
+  bool Against = false;  // something may be wrong, or left to do
+  bool Ends = false;     // they have it, or all that they need
+  bool Thanks = false;   // and says no more
+  bool Cheers = false;   // "Done!", or calls him by his name
+};
+Heard hear(std::string_view sentence, std::string_view name) {
   enum Ending : uint32_t { done = 1, filledIn = 2, unsure = 4, hisTurn = 8 };
   static const Phrases endings{{done, phrasesIn(words::done)},
                                {filledIn, phrasesIn(words::filledIn)},
@@ -240,41 +250,54 @@ std::string_view EndingIn(const std::vector<std::string_view>& sentences, std::s
                                {hisTurn, phrasesIn(words::hisTurn)}};
   static const Pattern statement(R"([.!…]\P{L}*$)"), cheers("[🎉🎊🥳🙌👏👍✅]|!\\P{L}*$");
   static const Pattern counts(R"((^|\s)\d ?(/|of|de|di|von|van|sur|av|af|z|ze) ?\d($|[\s.:]))");  // "Step 2 of 4"
+  constexpr Says bad[]{Says::Left, Says::Trouble, Says::Refused, Says::Otherwise, Says::Sorry};
   constexpr uint32_t wrong = draft | less | trouble | refused | session | amend,
                      mayBeWrong = notSo | sorry | limit | over | asked, does = finish | handOver, with = step | file;
-  constexpr size_t brief = 8;  // sentences: a list of jobs has more, and may promise the same to everybody
+
+  Heard heard{.Means = WhatItSays(sentence)};
+  const Says says = heard.Means;
+  const std::string normal = answers::Normalize(sentence);
+  const uint32_t ends = endings.in(normal), ofHis = his().in(normal);
+  uint32_t marks = known().in(normal);
+  if (ofHis & doneByUs) marks &= ~finish;  // what else he has to finish, the sentence itself has told
+  const bool asks = sentence.ends_with('?');
+  const bool cameToHim = marks & handedIn && ofHis & toHim;  // to sign it, or to read it again
+  const bool waitsForHim = ends & hisTurn && marks & notYet && !(marks & notSo);
+  heard.Against = std::ranges::find(bad, says) != std::end(bad) || marks & wrong || cameToHim || waitsForHim ||
+                  counts.matches(sentence) || (asks && marks & handOver);
+  if (heard.Against || asks) return heard;
+
+  const bool isSure = !(ends & unsure);
+  const bool hasAll = isSure && (ends & done || (ends & filledIn && marks & thanks));
+  // "If you don't hear from us, the job has gone to somebody else"
+  const bool assures =
+      says == Says::Arrived || ends & done || hasAll || (says != Says::Nothing && (isSure || marks & notSo));
+  const bool states = statement.matches(sentence);  // and is no heading, such as "Position"
+  const bool isLeft = marks & does && (assures ? marks & with : marks & (with | handedIn) || states);
+  const bool doubts = (!isSure && states) || marks & mayBeWrong || (marks & notYet && marks & handedIn);
+  heard.Against = !(marks & free) && (isLeft || (!assures && doubts));
+  const bool came = !(marks & notYet) && (marks & (arrived | applied) || (marks & arrivedAfter && marks & handedIn));
+  heard.Ends = hasAll || (isSure && came);
+  heard.Thanks = isSure && says == Says::Thanks;
+  // "We look forward to your application!" and "Your test, Maya" cheer nobody.
+  const bool callsHim = !name.empty() && answers::HasPhrase(normal, name);
+  heard.Cheers = isSure && !(marks & (handedIn | with)) && (callsHim || cheers.matches(sentence));
+  return heard;
+}
+
+}  // namespace
+
+std::string_view EndingIn(const std::vector<std::string_view>& sentences, std::string_view name, bool mayWait) {
+  constexpr size_t brief = 8;  // sentences: a list of jobs has more, and may cheer everybody
   std::string_view ending, cheer, interest;
   bool promises = false;
   for (const std::string_view sentence : sentences) {
-    const Says says = WhatItSays(sentence);
-    const std::string normal = answers::Normalize(sentence);
-    // What else he has to finish, the sentence itself has told.
-    const uint32_t marks = known().in(normal) & ~(his().in(normal)&doneByUs ? finish : 0), ends = endings.in(normal);
-    const bool asks = sentence.ends_with('?');
-    const bool isBad = says == Says::Left || says == Says::Trouble || says == Says::Refused ||
-                       says == Says::Otherwise || says == Says::Sorry;
-    const bool cameToHim = marks & handedIn && his().in(normal)&toHim;  // to sign it, or to read it again
-    const bool waitsForHim = ends & hisTurn && marks & notYet && !(marks & notSo);
-    if (isBad || marks & wrong || cameToHim || waitsForHim || counts.matches(sentence) || (asks && marks & handOver))
-      return {};
-    if (interest.empty() && says == Says::Interest) interest = sentence;
-    promises |= says == Says::Promises;
-    if (asks) continue;
-    const bool isSure = !(ends & unsure);
-    const bool hasAll = isSure && (ends & done || (ends & filledIn && marks & thanks));
-    // "If you don't hear from us, the job has gone to somebody else"
-    const bool assures =
-        says == Says::Arrived || ends & done || hasAll || (says != Says::Nothing && (isSure || marks & notSo));
-    const bool states = statement.matches(sentence);  // and is no heading, such as "Position"
-    const bool isLeft = marks & does && (assures ? marks & with : marks & (with | handedIn) || states);
-    const bool doubts = (!isSure && states) || marks & mayBeWrong || (marks & notYet && marks & handedIn);
-    if (!(marks & free) && (isLeft || (!assures && doubts))) return {};
-    const bool came =
-        isSure && !(marks & notYet) && (marks & (arrived | applied) || (marks & arrivedAfter && marks & handedIn));
-    if (ending.empty() && (hasAll || came || (says == Says::Thanks && isSure && !mayWait))) ending = sentence;
-    const bool cheersHim = cheers.matches(sentence) || (!name.empty() && answers::HasPhrase(normal, name));
-    // "We look forward to your application!", "Your test, Maya"
-    if (cheer.empty() && cheersHim && isSure && !(marks & (handedIn | with))) cheer = sentence;
+    const Heard heard = hear(sentence, name);
+    if (heard.Against) return {};
+    if (ending.empty() && (heard.Ends || (heard.Thanks && !mayWait))) ending = sentence;
+    if (cheer.empty() && heard.Cheers) cheer = sentence;
+    if (interest.empty() && heard.Means == Says::Interest) interest = sentence;
+    promises |= heard.Means == Says::Promises;
   }
   if (!ending.empty() || mayWait) return ending;
   if (promises && !interest.empty()) return interest;

@@ -76,6 +76,11 @@ struct Sending : Pages {
     Pages::SetUp();
     run.Applicant.ResumePath.clear();  // these forms take none
   }
+  // Fills in and sends whatever form this page has, or the one that is open.
+  forms::Outcome applyByLooks(std::string_view address = "") {
+    if (!address.empty()) EXPECT_TRUE(run.Tab.Navigate(run.Life, address));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  }
   // Fills and sends the form of a page whose button does this.
   forms::Outcome send(std::string_view click, SubmitSpec submit, std::string_view beside = "") {
     if (!run.Permit) guard(&permit);
@@ -425,7 +430,7 @@ TEST_F(Sending, AFormThatAsksTheRestOnceItKnowsWhoAppliesIsFilledInToItsEnd) {
     world->Server->prescribe("/begin", {.Status = 200});
     world->Server->prescribe("/send", {.Status = 200});
     ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/form"));
-    const auto outcome = RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    const auto outcome = applyByLooks();
     EXPECT_EQ(outcome.Submitted, more) << (outcome.Err ? outcome.Err->text() : "") << json::write(outcome.Fields);
     EXPECT_TRUE(outcome.Clicked);
     EXPECT_EQ(world->Server->count("/begin"), 1);
@@ -443,7 +448,7 @@ TEST_F(Sending, AButtonThatDoesNothingIsNotTheLastOne) {
       id=on>Continue</button></form><script>let clicks = 0; on.onclick = () => {{ if (++clicks > {}) form.innerHTML =
       '<label>Favourite colour* <input name=colour required></label><button>Submit</button>' }}</script>)",
                      deaf));
-    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    return applyByLooks();
   };
   EXPECT_EQ(send(1).Unfilled.size(), 1u) << "it may have moved away from under the first click";
   const auto stuck = send(99);
@@ -466,7 +471,7 @@ TEST_F(Sending, ByTheButtonOfTheReviewWhateverItIsCalled) {
         await fetch('/send', {method: 'POST', body: new FormData(form)});
         document.body.innerHTML = '<h1>Thank you for applying!</h1>';
       }</script>)js");
-    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    return applyByLooks();
   };
   world->Server->prescribe("/send", Reply{.Body = "{}"});
   const auto seen = run_(nullptr);
@@ -511,8 +516,7 @@ TEST_F(Sending, AnOldSiteGetsItsStepsFromASubmitOnly) {
     serve("/place",
           "<h2>Review</h2><form method=post action=/send><p>Brazil</p><input type=submit value=Submit></form>");
     serve("/send", "<h1>Thank you for applying</h1>");
-    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/jobs/1"));
-    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    return applyByLooks("http://employer.test/jobs/1");
   };
   run.Applicant.ResumePath = world->File("resume.pdf");
   const auto dry = run_(nullptr);
@@ -750,8 +754,7 @@ TEST_F(Sending, WhatThePartsOnTheWayHaveHeardHeSeesOnceBeforeTheEnd) {
           "<h1>Check your answers</h1><form method=post action=/send><button>Submit application"
           "</button></form>");
     serve("/send", "<h1>Thank you for applying</h1>");
-    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/jobs/1001"));
-    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    return applyByLooks("http://employer.test/jobs/1001");
   };
   run.Applicant.Profile.Experience = {{.Company = "Initech", .Title = "Cook", .Current = true}};
   auto seen = run_(nullptr).Fields;
@@ -788,8 +791,7 @@ TEST_F(Sending, AStepThatComesBackWithOneQuestionMoreGoesOnOnceThatIsAnswered) {
     world->Server->prescribe("/one", Reply::html("<h2>Review</h2><form method=post action=/send><input type=submit "
                                                  "value='Submit application'></form>"));
     world->Server->prescribe("/send", Reply::html("<h1>Thank you for applying</h1>"));
-    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
-    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    return applyByLooks("http://employer.test/one");
   };
   auto seen = run_(nullptr).Fields;
   const forms::Permit first = forms::PermitOffice::Issue({.Reviewed = seen});
@@ -839,8 +841,7 @@ TEST_F(Sending, AFormThatComesBackWithComplaintsInItsFrameIsRefused) {
                                          "my school</a>: This field is required.</ul></div>",
                                          "value='Ana Maria Souza'", "value=ana@example.com",
                                          "<span class=error>This field is required.</span>")));
-    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
-    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    return applyByLooks("http://employer.test/one");
   };
   auto outcome = sendReviewed(run_);
   SettleClick(run, outcome);
@@ -875,8 +876,7 @@ TEST_F(Sending, AStepThatComesBackNamesTheQuestionThatItObjectsTo) {
             R"(<div class=error-summary><div role=alert><h2>There is a problem</h2><div><ul><li><a href="#related">Select an option</a>
         </li></ul></div></div></div>)",
             "<p class=error-message><span>Error:</span> Select an option</p>"));
-    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
-    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    return applyByLooks("http://employer.test/one");
   };
   const auto stopped = sendReviewed(run_);
   EXPECT_THAT(stopped.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Are you related to any councillor?")))
@@ -906,7 +906,7 @@ TEST_F(Sending, PartsThatThePageKeepsOneByOneAreKeptFirst) {
       };</script>)");
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Badge", .Text = "A 1"},
                                    {.Key = "q_2", .Question = "Shoe size", .Text = "39"}};
-  const auto outcome = RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  const auto outcome = applyByLooks();
   EXPECT_TRUE(outcome.Clicked) << (outcome.Err ? outcome.Err->text() : "");
   EXPECT_EQ(world->Server->count("/part"), 2);
   EXPECT_EQ(world->Server->count("/send"), 1);
@@ -931,8 +931,7 @@ TEST_F(Sending, WhatIsSentBackWithAPageOfItsOwnNamesItsQuestion) {
         world->Server->prescribe("/one", Reply::html(one));
         world->Server->prescribe("/two", Reply::html(atEnd ? two : std::string(says)));
         world->Server->prescribe("/send", Reply::html(std::string(says)));
-        EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
-        return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+        return applyByLooks("http://employer.test/one");
       };
       auto seen = run_(nullptr).Fields;
       seen.push_back({.Label = "Email", .Value = run.Applicant.Profile.Basics.Email});
@@ -957,8 +956,7 @@ TEST_F(Sending, WhatASiteMissesByItsOwnNameHeIsAskedFor) {
                             "<label>Email* <input name=mail></label><label>Cap size <input name=headgear></label>"
                             "<label>Shoe size <input name=feet></label><button>Submit application</button></form>"));
     world->Server->prescribe("/send", Reply::html("<h1>Oops!</h1><p>We're missing: headgear. Please go back.</p>"));
-    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
-    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    return applyByLooks("http://employer.test/one");
   };
   auto outcome = sendReviewed(run_);
   SettleClick(run, outcome);
@@ -982,8 +980,7 @@ TEST_F(Sending, ASummaryOfHisAnswersSendsNothingBack) {
             "name<dd>Ana Maria<dt>Email<dd>ana@example.com</dl><form method=post "
             "action=/send><button>Submit application</button></form>"));
     world->Server->prescribe("/send", Reply::html("<h1>Thank you for applying!</h1>"));
-    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
-    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    return applyByLooks("http://employer.test/one");
   };
   const auto outcome = sendReviewed(run_);
   EXPECT_TRUE(outcome.Clicked) << (outcome.Err ? outcome.Err->text() : "");
@@ -1005,8 +1002,7 @@ TEST_F(Sending, AStepThatComesBackWithAListOfComplaintsIsAskedAboutWhatTheyName)
     guard(reviewed);
     world->Server->prescribe("/one", Reply::html(fmt::format(fmt::runtime(page), "", "")));
     world->Server->prescribe("/one", Reply::html(fmt::format(fmt::runtime(page), list, "<b>resume.pdf</b>")));
-    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
-    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    return applyByLooks("http://employer.test/one");
   };
   const auto outcome = sendReviewed(run_);
   EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "End date")))
@@ -1032,8 +1028,7 @@ TEST_F(Sending, AStepThatComesBackIsAskedAboutWhatStandsWithItsComplaint) {
         Reply::html(fmt::format(fmt::runtime(page), "<div class=error>1 error, see below</div>",
                                 "<p class=help>We would like to have two of them.</p>", "<p>Attached: resume.pdf</p>")),
         9);
-    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
-    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    return applyByLooks("http://employer.test/one");
   };
   const auto outcome = sendReviewed(run_);
   EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Reference 1: Name"),
@@ -1066,8 +1061,7 @@ TEST_F(Sending, AFileGoesOnceMoreWithAFormThatComesBack) {
           "/one", Reply::html(fmt::format(fmt::runtime(page), "Ana Maria Souza", "ana@example.com", "<b>resume.pdf</b>",
                                           "$450", "<span class=error>Please enter a number</span>", script)));
       world->Server->prescribe("/one", Reply::html("<main><h1>Thank you for applying!</h1></main>"));
-      EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
-      return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+      return applyByLooks("http://employer.test/one");
     };
     const auto sent = sendReviewed(run_);
     EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
@@ -1094,8 +1088,7 @@ TEST_F(Sending, WhatAPageHasLostWhenItComesBackIsNoComplaint) {
     world->Server->prescribe("/one", page(""));
     world->Server->prescribe("/one", page("<div role=alert><b>Please correct the following:</b><ul><li>Own transport "
                                           "can't be blank</li></ul></div>"));
-    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
-    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    return applyByLooks("http://employer.test/one");
   };
   const auto outcome = sendReviewed(run_);
   EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Do you have your own transport?")))
@@ -1121,8 +1114,7 @@ TEST_F(Sending, WhatAPageSaysBesideAnAnswerWhenItComesBackIsAboutThatOne) {
         page("<p id=no style='color:red'>Enter an amount, such as 3500</p>", "aria-invalid=true aria-describedby=no");
     refused.Status = 422;
     world->Server->prescribe("/one", refused, 2);  // however it is written
-    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
-    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    return applyByLooks("http://employer.test/one");
   };
   const auto outcome = sendReviewed(run_);
   const auto isPay = [](const store::FieldResult& field) { return field.Label.starts_with("What pay"); };
@@ -1146,8 +1138,7 @@ TEST_F(Sending, AFormThatComesBackBlankIsRefusedWhereItWantsSomethingCorrected) 
       guard(reviewed);
       world->Server->prescribe("/one", Reply::html(text::replaceAll(page, "{}", "")));
       world->Server->prescribe("/send", Reply::html(text::replaceAll(page, "{}", fmt::format("<p>{}</p>", says))));
-      EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
-      return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+      return applyByLooks("http://employer.test/one");
     };
     auto outcome = sendReviewed(run_);
     SettleClick(run, outcome);
@@ -1181,8 +1172,7 @@ TEST_F(Sending, WhatAFormThatComesBackListsIsAskedFor) {
       guard(reviewed);
       world->Server->prescribe("/one", Reply::html(text::replaceAll(page, "{}", "")));
       world->Server->prescribe("/send", Reply::html(text::replaceAll(page, "{}", says)));
-      EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
-      return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+      return applyByLooks("http://employer.test/one");
     };
     auto outcome = sendReviewed(run_);
     SettleClick(run, outcome);
@@ -1213,8 +1203,7 @@ TEST_F(Sending, AFormThatComesBackWithAQuestionMoreSaysNothingAgainstTheOneBefor
       world->Server->prescribe("/one", Reply::html(fmt::format(fmt::runtime(page), "", "", "")));
       world->Server->prescribe("/send", Reply::html(fmt::format(fmt::runtime(page), "value=ana@example.com",
                                                                 "value='Ana Maria Souza'", more)));
-      EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
-      return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+      return applyByLooks("http://employer.test/one");
     };
     const auto outcome = sendReviewed(run_);
     ASSERT_TRUE(outcome.Err);

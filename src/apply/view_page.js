@@ -158,7 +158,7 @@
   };
   const wordsOf = (/** @type {HTMLElement} */ button) =>
     textOf(button) || /** @type {any} */ (button).value || button.getAttribute('aria-label') || '';
-  const buttons = [...deepAll(document, 'button, input[type=submit], input[type=button], [role=button]'), ...drawnButtons(document, goesOn)];
+  const pressed = deepAll(document, 'button, input[type=submit], input[type=button], [role=button]'), buttons = [...pressed, ...drawnButtons(document, goesOn)];
   if (before)
     page.__qlBeside = [...buttons, ...deepAll(document, 'a')]
       .filter(button => roots.length > 0 && shown(button) && !roots.some(form => around(form, button)))
@@ -198,14 +198,13 @@
     const offers = deepAll(document, 'button, [role=button], a').filter(
       button => applies.test(wordsOn(button)) && shown(button) && !nearest(button, beside) && !stoodBeside(button, wordsOf(button)),
     );
-    const leadsTo = (/** @type {Element} */ offer) => /** @type {any} */ (offer).href || '';
-    const others = (/** @type {HTMLElement} */ one) => offers.filter(other => leadsTo(one) && leadsTo(other) && leadsTo(other) !== leadsTo(one) && wordsOn(other) === wordsOn(one));
-    return offers.some(one => !others(one).length);
+    const isListed = (/** @type {any} */ one) => offers.some((/** @type {any} */ other) => one.href && other.href && other.href !== one.href && wordsOn(other) === wordsOn(one));
+    return !offers.every(isListed);
   };
   /** A button that no page has by chance once all is done: "Sign", "Start test". It may wait for him. */
   const waitsForHim = () => {
     const idle = [CLOSES, GOES_BACK, IS_DONE, TURNS, DECLINES, SKIPS];
-    const said = deepAll(document, 'button, input[type=submit], input[type=button], [role=button]')
+    const said = pressed
       .filter(button => shown(button) && !isBehind(button) && !nearest(button, beside) && !cookieNotice(button) && !subscribes(button))
       .map(button => ({button, says: clean(wordsOf(button))}))
       .filter(({button, says}) => /\p{L}{2}/u.test(says) && !opensForm(button, says) && !stoodBeside(button, says));

@@ -44,10 +44,10 @@ bool showsSameDay(std::string_view shown, const FieldResult& field, const Kept& 
 
 bool showsText(std::string_view shown, const FieldResult& field, const Kept& kept) {
   if (text::isBlank(shown)) return false;
-  if (showsSameDay(shown, field, kept)) return true;
   return shown == kept.Shown || sameContent(shown, field.Value) ||
          (!kept.Shown.empty() && sameContent(shown, kept.Shown)) ||
-         (field.Intent == answers::IntentPhone && answers::SameNumber(field.Intent, field.Value, shown));
+         (field.Intent == answers::IntentPhone && answers::SameNumber(field.Intent, field.Value, shown)) ||
+         showsSameDay(shown, field, kept);
 }
 
 // Whether the page has ticked all the rest for a choice that says so: "Any day, any time".

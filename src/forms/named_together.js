@@ -36,8 +36,8 @@ function tellHeadings(root, found, questions) {
   /** Whether a heading only names the one field below it, or asks for one of some choices. @param {number} i */
   const namesOne = i => {
     const rest = parts.slice(i + 1), end = rest.findIndex(part => part.matches(headings) && textOf(part) !== '');
-    const below = (end < 0 ? rest : rest.slice(0, end)).filter(part => told.has(part)), first = told.get(/** @type {Element} */ (below[0]));
-    return (below.length === 1 || first?.type === 'radio') && questions.withoutMarks(told.get(/** @type {Element} */ (below[0])).label) === questions.withoutMarks(textOf(parts[i]));
+    const [first, ...others] = (end < 0 ? rest : rest.slice(0, end)).flatMap(part => told.get(part) || []);
+    return !!first && (!others.length || first.type === 'radio') && questions.withoutMarks(first.label) === questions.withoutMarks(textOf(parts[i]));
   };
   for (const [i, part] of parts.entries()) {
     const control = told.get(part);
