@@ -1,11 +1,15 @@
 #include "answers/borne_out.h"
 
 #include "answers/accounts_internal.h"
+#include "answers/hours_internal.h"
 #include "answers/intents.h"
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/trades_internal.h"
+#include "answers/vocabulary_internal.h"
 #include "answers/wording.h"
+#include "answers/words/skills_internal.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "profile/answer_sheet.h"
@@ -33,6 +37,9 @@ std::string told(const profile::Profile& profile) {
 
 bool BorneOut(const store::FieldResult& field, const profile::Profile& profile, const Time& now) {
   const std::string question = Normalize(CleanLabel(field.Label));
+  // What he wants, would do, owns or needs no career tells, nor when he can work.
+  static const Phrases wishes = phrasesOf(together({words::wantsOrOwns, words::wouldHe}));
+  if (wishes.in(question) || hoursNamed(question)) return false;
   const auto covers = [&](const std::string& text) {
     const std::string normal = Normalize(text);
     return saysNoMore(IntentYearsExperience, question, normal) &&

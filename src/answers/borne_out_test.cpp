@@ -21,7 +21,7 @@ TEST(BorneOut, NobodySaysMoreOfHimThanHisProfile) {
                          .Title = "Data Analyst",
                          .Start = "2023-02",
                          .End = "2026-02",
-                         .Highlights = {"Reports for healthcare"}}};
+                         .Highlights = {"Reports for healthcare", "On the evening shift", "Drove the company car"}}};
   struct Case {
     const char *question, *type, *answer;
     bool holds;
@@ -36,6 +36,9 @@ TEST(BorneOut, NobodySaysMoreOfHimThanHisProfile) {
       {"How many years of experience do you have with SQL?", "select", "3-5 years", true},
       {"Do you have experience with Kubernetes?", "radio", "Yes", false},
       {"Do you have experience with Power BI?", "radio", "Yes", true},
+      {"Can you work on the evening shift?", "radio", "Yes", false},
+      {"Do you own a car?", "radio", "Yes", false},
+      {"Would you like to work in healthcare?", "radio", "Yes", false},
   };
   for (const auto& [question, type, answer, holds] : cases)
     EXPECT_EQ(BorneOut({.Label = question, .FieldType = type, .Value = answer, .Source = "llm"}, analyst,

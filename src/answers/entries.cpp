@@ -102,10 +102,8 @@ class Entries {
       titles_ += fmt::format("{} {} ", inEnglish(role.Title), initialsOf(role.Title));
   }
 
-  // What tells an option from the others (`apart`) the entry must say itself: whoever began as an apprentice may have
-  // a master's licence.
-  bool tell(const Named& named, uint32_t manner, const Named& apart = {}) const {
-    const auto one = [&](std::string_view entry) { return holds(entry, named, !(manner & study), "", apart); };
+  bool tell(const Named& named, uint32_t manner) const {
+    const auto one = [&](std::string_view entry) { return holds(entry, named, !(manner & study)); };
     const auto works = [&](const profile::Experience& role) {
       // A sentence about his work says what it says: one word of it says little, and who answers calls in a medical
       // centre works in no call centre.
@@ -114,7 +112,7 @@ class Entries {
     };
     const auto studied = [&](const profile::Education& course) {
       return holds(fmt::format("{} {} {}", course.Degree, course.Field, initialsWithField(course)), named,
-                   !(manner & study), course.School, apart);
+                   !(manner & study), course.School);
     };
     return std::ranges::any_of(profile_.Certs, one) ||
            (!(manner & (proof | study)) &&
@@ -136,6 +134,10 @@ class Entries {
   // "Have you worked in a hospital?" What his employers are is part of their names. "In a psychiatric one": what no
   // trade is called says more than a trade does.
   bool workedAt(Named named, std::string_view question) const {
+    static const Pattern workplace(
+        R"(^(?:have you (?:ever |already |previously )?worked (?:at|for|in|on)|(?:ja|voce ja) trabalhou (?:em|n[ao]|num|numa)|has trabajado (?:alguna vez )?en) )");
+    static const Pattern here(R"(\bn[ao] company\b)");  // "na hotelaria", but not "no hotel"
+    if (!workplace.matches(question) || here.matches(kindsAsCompany(question))) return false;
     static const Phrases trades = phrasesOf(tradeWords()), sectors = phrasesOf(words::sectors);
     std::erase_if(named, [](std::string_view word) { return sectors.of(word) != 0; });
     if (named.empty()) return false;
@@ -150,19 +152,6 @@ class Entries {
     return std::ranges::any_of(profile_.Certs, [&](std::string_view entry) {
       return holds(entry, named) || (named.size() == 1 && named[0].size() > 2 && !isOver(entry, now_) &&
                                      initialsOf(readCertificate(entry).Name) == named[0]);  // "CKA"
-    });
-  }
-  bool hasFinished(const Named& named, const Candidate& candidate) const {
-    return std::ranges::any_of(profile_.Education, [&](const profile::Education& course) {
-      return isFinished(candidate, course) && holds(fmt::format("{} {}", course.Degree, course.Field), named, false);
-    });
-  }
-  // "Avez-vous un BTS ?"
-  bool hasDegree(const Named& named) const {
-    return std::ranges::any_of(profile_.Education, [&](const profile::Education& course) {
-      return !course.End.empty() && course.End <= now_.utc().rfc3339().substr(0, 7) &&
-             holds(fmt::format("{} {} {}", course.Degree, initialsOfDegree(course.Degree), initialsWithField(course)),
-                   named, false);
     });
   }
   // "Is your Safe Pass in date?": the question names all that a certificate is called.
@@ -181,20 +170,26 @@ class Entries {
              holds(fmt::format("{} {}", english, entry), named);
     });
   }
-  // "Are you a carpenter?", of who has learned it.
-  bool hasLearned(const Named& named) const {
-    return std::ranges::any_of(profile_.Education, [&](const profile::Education& course) {
-      return !course.End.empty() && course.End <= now_.utc().rfc3339().substr(0, 7) &&
-             profile::EducationRanks(course) == std::set{15} &&
-             holds(fmt::format("{} {}", course.Degree, course.Field), named, false);
-    });
-  }
+
   // "Are you a nurse?"
   bool isNow(const Named& named) const {
     return std::ranges::any_of(profile_.Experience, [&](const profile::Experience& role) {
       return role.End.empty() &&
              std::ranges::all_of(named, [&](std::string_view word) { return tellsOf(role.Title, word); });
     });
+  }
+  // "Avez-vous un BTS ?"
+  bool hasDegree(const Named& named) const {
+    return std::ranges::any_of(profile_.Education, [&](const profile::Education& course) {
+      return !course.End.empty() && course.End <= now_.utc().rfc3339().substr(0, 7) &&
+             holds(fmt::format("{} {} {}", course.Degree, initialsOfDegree(course.Degree), initialsWithField(course)),
+                   named, false);
+    });
+  }
+  // The same of papers and skills alone. What tells an option from the others (`apart`) the entry says itself.
+  bool list(const Named& named, const Named& apart) const {
+    const auto one = [&](std::string_view entry) { return holds(entry, named, true, "", apart); };
+    return std::ranges::any_of(profile_.Certs, one) || std::ranges::any_of(profile_.Skills, one);
   }
 
  private:
@@ -237,48 +232,6 @@ class Entries {
   std::string titles_;
 };
 
-// The option that an entry bears out together with the question; of several the one that says all that the others do.
-std::string optionTold(const Asked& asked, const Entries& entries, const Named& question, uint32_t manner) {
-  // "Some high school", "Part-qualified" say that he hasn't finished it.
-  static const Phrases partly{"some",    "part",       "partial",    "partly",     "nearly", "studying",
-                              "towards", "incomplete", "incompleto", "incompleta", "algum",  "algun"};
-  // How high a course after school counts its name doesn't tell, and school is no longer his highest level.
-  const auto& courses = asked.profile().Education;
-  const auto last = std::ranges::max_element(courses, {}, &profile::Education::End);
-  if (courses.size() > 1 && profile::EducationRanks(*last).empty() && asksForHighest(Normalize(asked.question)) &&
-      std::ranges::any_of(asked.control.Options,
-                          [](const Option& option) { return !profile::EducationRanks(option.Label).empty(); }))
-    return "";
-  const Option* found = nullptr;
-  Named most;
-  for (const Option& option : asked.control.Options) {
-    const std::string normal = Normalize(option.Label);
-    if (partly.in(normal)) continue;
-    const Polarity polarity = PolarityOf(normal);
-    Named own = namedIn(option.Label), all = question;
-    // "Class A", "Categoria E"
-    static const Pattern letter(R"(\s(\p{Lu}\d?)$)");
-    if (const auto kind = letter.find(option.Label)) own.push_back(text::lower((*kind)[1]));
-    std::erase_if(own, [&](std::string_view word) {  // "Clearable", of a clearance
-      return std::ranges::any_of(question, [&](std::string_view asks) { return isKin(asks, word); });
-    });
-    static const Pattern letters(R"(\p{L})");  // "2:2" is no "class 2"
-    if (own.empty() || !letters.matches(option.Label) || polarity == Polarity::No || polarity == Polarity::Declines ||
-        rangeOf(option.Label))
-      continue;
-    all.insert(all.end(), own.begin(), own.end());
-    if (!entries.tell(all, manner | wantedBy(normal), own)) continue;
-    std::ranges::sort(own);
-    if (found && !std::ranges::includes(own, most)) {
-      if (std::ranges::includes(most, own)) continue;
-      return "";
-    }
-    found = &option;
-    most = std::move(own);
-  }
-  return found ? found->Label : "";
-}
-
 // "Which licences do you hold? Tick all that apply": each that an entry bears out.
 std::string allTold(const Asked& asked, uint32_t manner) {
   const Entries entries(asked);
@@ -309,6 +262,25 @@ std::string allTold(const Asked& asked, uint32_t manner) {
 
 std::string papersAmong(const Asked& asked) { return allTold(asked, proof); }
 
+// "Electrical licence: Apprentice; Journeyman; None": the only option that his papers or skills bear out together with
+// the question.
+static std::string optionListed(const Asked& asked, const Entries& entries, const Named& question) {
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string& option) {
+    static const Pattern letter(R"(\s(\p{Lu}\d?)$)"), letters(R"(\p{L})");  // "Class A", but "2:2" is no "class 2"
+    const Polarity polarity = PolarityOf(normal);
+    Named own = namedIn(option), all = question;
+    if (const auto kind = letter.find(option)) own.push_back(text::lower((*kind)[1]));
+    std::erase_if(own, [&](std::string_view word) {
+      return std::ranges::any_of(question, [&](std::string_view asks) { return isKin(asks, word); });
+    });
+    if (own.empty() || !letters.matches(option) || polarity == Polarity::No || polarity == Polarity::Declines ||
+        rangeOf(option))
+      return false;
+    all.insert(all.end(), own.begin(), own.end());
+    return entries.list(all, own);
+  });
+}
+
 // "¿Hablas euskera?": a language is one that he lists, whether anybody else knows its name or not.
 static std::string languageTold(const Asked& asked, const Named& named) {
   for (const profile::Language& language : asked.profile().Languages) {
@@ -323,54 +295,18 @@ static std::string languageTold(const Asked& asked, const Named& named) {
   return "";
 }
 
-// "What qualification do you have? Nurse; Care assistant": the option that is called like what he is. "Registered
-// Nurse, ICU" is a "Registered Nurse (RN)", and an "RN".
-static std::string ownName(const Asked& asked) {
-  const OptionTexts labels = inEnglish("", Labels(asked.control.Options), "").options;
-  const profile::Profile& profile = asked.profile();
-  if (profile.Experience.empty() || asked.control.Multiple || isYesOrNo(labels)) return "";
-  static const Pattern rest(R"(\s*(?:[,;(|]|\s[-–—]\s).*$)");
-  const std::string title = inEnglish(profile.Experience[0].Title), plain = rest.replaceAll(title, "");
-  // Several trades of another country may have one English name: "Pflegefachfrau / Pflegefachmann; Krankenpfleger/in"
-  const auto isCalledSo = [&](const std::string& label) {
-    return std::ranges::any_of(text::split(label, "/"),
-                               [&](std::string_view name) { return Normalize(name) == Normalize(plain); });
-  };
-  if (std::ranges::count_if(labels, isCalledSo) > 1) return "";
-  int own = chooseLabel(title, labels);
-  for (const std::string& name : {Normalize(plain), initialsOf(plain)})
-    if (own < 0 && name.size() > 1)
-      own = onlyIndex(labels, [&](const std::string&, const std::string& label) {
-        return Normalize(rest.replaceAll(label, "")) == name;
-      });
-  return labelAt(Labels(asked.control.Options), own);
-}
-
-// "Seniority: Junior; Mid; Senior; Manager": as his present position says, and none that he had before. Nothing where
-// the choices are something else.
-static std::optional<std::string> rankTold(const Asked& asked) {
-  static const Phrases ranks{"junior", "mid",       "middle",    "senior", "lead",  "manager", "director",
-                             "head",   "principal", "executive", "intern", "entry", "staff",   "supervisor"};
-  static const Phrases asking{
-      "what",        "is",       "your",        "current", "career", "professional", "seniority",
-      "level",       "position", "experience",  "job",     "qual",   "seu",          "o",
-      "e",           "atual",    "senioridade", "nivel",   "de",     "cargo",        "profissional",
-      "experiencia", "cual",     "es",          "tu",      "actual", "puesto",       "profesional"};
-  if (!marksOfAll(asking, Normalize(asked.question))) return std::nullopt;
-  const OptionTexts labels = inEnglish("", Labels(asked.control.Options), "").options;
-  const auto titleOf = [](const std::string& label) {
-    return titleWords(text::replaceAll(text::lower(label), " level", ""));
-  };
-  const auto isRank = [&](const std::string& label) {
-    const std::set<std::string> words = titleOf(label);
-    return words.size() == 1 && ranks.of(*words.begin());
-  };
-  if (labels.size() < 3 || 2 * std::ranges::count_if(labels, isRank) <= std::ssize(labels)) return std::nullopt;
+// "Profession: Registered Nurse (RN); Care assistant": the option that is called like what he is.
+static std::string calledLikeHim(const Asked& asked) {
   const profile::Experience* const role = LatestJob(asked.profile());
-  const std::set<std::string> own = role ? titleWords(role->Title) : std::set<std::string>();
-  return labelAt(Labels(asked.control.Options), onlyIndex(labels, [&](const std::string&, const std::string& label) {
-                   return isRank(label) && std::ranges::includes(own, titleOf(label));
-                 }));
+  const OptionTexts labels = inEnglish("", Labels(asked.control.Options), "").options;
+  const std::string title(text::cut(role ? inEnglish(role->Title) : "", ",").before);
+  // Several trades of another country may have one English name: "Pflegefachfrau / Pflegefachmann; Krankenpfleger/in"
+  const auto isCalledSo = [&](const std::string&, const std::string& label) {
+    return !title.empty() && std::ranges::any_of(text::split(text::cut(label, "(").before, "/"), [&](auto name) {
+      return Normalize(name) == Normalize(title) || Normalize(name) == initialsOf(title);
+    });
+  };
+  return labelAt(Labels(asked.control.Options), onlyIndex(labels, isCalledSo));
 }
 
 // "XING profile": the page that he lists under its site's name.
@@ -432,13 +368,8 @@ std::string toldByEntries(const Asked& asked) {
     one.question = other;
     if (std::string told = toldByEntries(one); !told.empty()) return told;
   }
-  // Who is trained in first aid may need it again, and who drives a forklift owns none.
-  static const Phrases other = phrasesOf(words::wantsOrOwns);
-  const std::string said = Normalize(asked.question);
-  if (negates(asked.question, asked.tongue) || other.in(said) || asksWhatWasDone(said) ||
-      (mannerOf(asked.question, asked.tongue) & mannerOthers))
-    return "";
-  if (const auto rank = asked.control.Multiple ? std::nullopt : rankTold(asked)) return *rank;
+  // What he wants, would do, owns or needs only he says: what he did tells nothing of it.
+  static const Phrases other = phrasesOf(together({words::wantsOrOwns, words::wouldHe}));
   // "Have you worked in a nursery before?", "Have you previously been employed in one?"
   static const Pattern employed(R"((?i)\bbeen employed (?:at|by|in)\b)"),
       before(
@@ -447,68 +378,38 @@ std::string toldByEntries(const Asked& asked) {
                         before.replaceAll(employed.replaceAll(withShortNames(asked.question), "worked in"),
                                           [](const Match&match) { return fmt::format("{}{}", match[1], match[2]); }),
                     normal = Normalize(question);
+  if (negates(asked.question, asked.tongue) || other.in(normal) || asksWhatWasDone(normal) ||
+      (mannerOf(asked.question, asked.tongue) & mannerOthers))
+    return "";
   if (std::string told = toldOfPapers(asked, normal); !told.empty()) return told;
-  if (std::string page = typesText(asked.control) ? pageOf(asked) : ""; !page.empty()) return page;
-  const std::vector<Named> named = alternatives(question, asked.tongue);
+  if (typesText(asked.control)) return pageOf(asked);
   const uint32_t manner = wantedBy(normal);
-  static const Phrases asking = phrasesOf(words::whichOrHow);
-  static const Pattern which(R"(^(?:(?:com|con|de|em|en) )?que )");  // anywhere else it joins
-  const bool wantsMore = asking.in(normal) || which.matches(normal);
-  if (asked.control.Multiple) {
-    static const Phrases courses = phrasesOf(words::courses);
-    // "Which of these do you hold?" What one holds is given by an office.
-    static const Pattern these(R"(^(?:which|what) (?:of )?(?:these|the following) do you (?:currently )?hold$)");
-    const bool papers = these.matches(normal);
-    if (papers || (manner & (proof | study)) || courses.in(normal))
-      return allTold(asked, papers || (manner & study) ? proof : manner);
-    return toldByChoices(asked);
-  }
-  static const Phrases callings = phrasesOf(words::callings);
-  if (named.empty() || (callings.of(normal) && asked.control.Options.size() > 2))
-    return manner || !named.empty() ? ownName(asked) : "";
-  if (std::string level = languageTold(asked, named[0]); !level.empty()) return level;
+  const OptionTexts labels = Labels(asked.control.Options);
+  static const Phrases courses = phrasesOf(words::courses), asking = phrasesOf(words::whichOrHow),
+                       callings = phrasesOf(words::callings);
+  // "Which of these do you hold?" What one holds is given by an office.
+  static const Pattern these(R"(^(?:which|what) (?:of )?(?:these|the following) do you (?:currently )?hold$)");
+  if (asked.control.Multiple && (these.matches(normal) || (manner & (proof | study)) || courses.in(normal)))
+    return allTold(asked, these.matches(normal) || (manner & study) ? proof : manner);
+  if (asked.control.Multiple) return toldByChoices(asked);
+  const std::vector<Named> named = alternatives(question, asked.tongue);
+  if (labels.size() > 2 && (named.empty() || callings.of(normal))) return calledLikeHim(asked);
+  if (std::string level = named.empty() ? "" : languageTold(asked, named[0]); !level.empty()) return level;
   const Entries entries(asked);
-  static const Pattern initials(R"(\b[A-Z][A-Z\d]{2,}\b)");
-  static const Pattern having(R"(^(?:do you (?:have|hold|possess)|tem|possui|tienes|tiene|posees?|cuentas? con) )");
-  static const Pattern being(R"(^(?:are you (?:an? )?|voce e (?:uma? )?|eres (?:una? )?)\w)");
-  static const Pattern workplace(
-      R"(^(?:have you (?:ever |already |previously )?worked (?:at|for|in|on)|(?:ja|voce ja) trabalhou (?:em|n[ao]|num|numa)|has trabajado (?:alguna vez )?en) )");
-  static const Pattern here(R"(\bn[ao] company\b)");  // "na hotelaria", but not "no hotel"
-  const bool elsewhere = workplace.matches(normal) && !here.matches(kindsAsCompany(normal));
-  const bool whether = isYesOrNo(Labels(asked.control.Options)) && !wantsMore;
-  // "Driver card: Yes; No; Applied for"
-  const int yes =
-      wantsMore || opensWithVerb(question) ? -1 : choosePolarity(Polarity::Yes, Labels(asked.control.Options));
-  if (yes >= 0 && std::ranges::any_of(named, [&](const Named& words) {
-        return holds(asked.profile(), text::join(words, " "), asked.candidate().now);
-      }))
-    return asked.control.Options[size_t(yes)].Label;
-  if (opensWithVerb(question) || (whether && (manner || initials.matches(question)))) {
-    const auto told = [&](const Named& words) {
-      return entries.hasDone(words, normal) || (elsewhere && entries.workedAt(words, normal)) ? true
-             : manner ? entries.tell(words, manner)
-                      : entries.isNow(words) || entries.names(words) ||
-                            (being.matches(normal) && entries.hasLearned(words)) ||
-                            (initials.matches(question) &&
-                             (entries.certify(words) ||
-                              (having.matches(normal) &&
-                               (entries.hasDegree(words) ||
-                                (words.size() == 1 && isHis(asked.candidate(), text::upper(words[0])))))));
-    };
-    if (std::ranges::any_of(named, told))
-      if (std::string yes = yesOrNo(asked, FactSkill, true); !yes.empty()) return yes;
-  }
-  const bool choice = asked.control.Options.size() > 2;
-  // "Curso técnico em enfermagem: Concluído; Cursando; Não possuo"
-  if (const std::string done = choice ? finishedStudies(asked.control) : ""; !done.empty())
-    return std::ranges::any_of(named, [&](const Named& words) { return entries.hasFinished(words, asked.candidate()); })
-               ? done
-               : "";
-  // "FIMO / FCO: Goods; Passengers", of who has one of them
-  std::set<std::string> told;
-  for (const Named& one : choice ? named : std::vector<Named>())
-    if (std::string option = optionTold(asked, entries, one, manner); !option.empty()) told.insert(std::move(option));
-  return told.size() == 1 ? *told.begin() : "";
+  const auto told = [&](const Named& words) {
+    return entries.hasDone(words, normal) || entries.workedAt(words, normal) ||
+           (manner
+                ? entries.tell(words, manner)
+                : entries.isNow(words) || entries.names(words) || entries.certify(words) || entries.hasDegree(words));
+  };
+  const int yes = choosePolarity(Polarity::Yes, labels);  // "Driver card: Yes; No; Applied for"
+  if (yes >= 0 && (opensWithVerb(question) || !asking.in(normal)) && std::ranges::any_of(named, told))
+    return labels[size_t(yes)];
+  std::set<std::string> options;
+  for (const Named& one : labels.size() > 2 ? named : std::vector<Named>())
+    options.insert(optionListed(asked, entries, one));
+  options.erase("");
+  return options.size() == 1 ? *options.begin() : "";
 }
 
 }  // namespace quillon::answers

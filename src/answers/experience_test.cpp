@@ -202,6 +202,14 @@ TEST(Experience, APlaceOrAPersonIsNothingThatHeHasLearned) {
     const Control asked = control("radio", question, {"Yes", "No"});
     EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, question, asked).Text, "") << question;
   }
+  // She worked in the evenings once, and has said that she wants to work by day.
+  profile.Experience[0].Highlights = {"Charge nurse on the evening shift"};
+  profile.Preferences.Dealbreakers = "No night shifts";
+  const Resolver evenings(Prepare(profile), jobIn("Campinas, SP"));
+  for (const char* const question : {"Availability", "Which shift do you prefer?", "Shift"}) {
+    const Control asked = control("select", question, {"Days", "Evening shift", "Nights"});
+    EXPECT_EQ(evenings.Want(evenings.Describe(asked).Intent, question, asked).Text, "") << question;
+  }
   const Control nurse = control("radio", "Are you a nurse?", {"Yes", "No"});
   EXPECT_EQ(resolver.Want("", nurse.Label, nurse).Text, "Yes");
 }

@@ -13,6 +13,7 @@
 #include "answers/words/identity_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
+#include "base/written.h"
 #include "judge/countries.h"
 #include "profile/answer_keys.h"
 
@@ -31,32 +32,41 @@ bool namesNumberOfHis(std::string_view normal) {
   return numbers.in(normal);
 }
 
+// Whether an answer may tell who he is. So may any longer number, whatever it is called, unless the question is
+// understood: an amount, a date.
 bool identifies(const profile::Answer& answer) {
+  constexpr size_t shortNumber = 4;
   const Subject* const saved = subjectOf(profile::SplitScopedKey(answer.Key).Base);
-  if (saved && saved->is(trait::identifies)) return true;
-  std::vector<std::string_view> asked = Guesses("text", {answer.Question});
-  asked.push_back(soleSubject(answer.Question, "", tongueOf(answer.Question, "")).intent);
-  for (const std::string_view intent : asked)
-    if (const Subject* const subject = subjectNamed(intent); subject && subject->is(trait::identifies)) return true;
-  static const Pattern written(R"(\b(\d{3}\.\d{3}\.\d{3}-\d{2}|\d{3}-\d{2}-\d{4}|\d{2}\.\d{3}\.\d{3}-[\dXx])\b)");
-  const bool digits = std::ranges::count_if(answer.Text, [](char c) { return c >= '0' && c <= '9'; }) > 4;
-  return written.matches(answer.Text) || (digits && namesNumberOfHis(Normalize(answer.Question)));
+  const Subject* const asked = subjectNamed(soleSubject(answer.Question, "", tongueOf(answer.Question, "")).intent);
+  const auto tells = [](const Subject* subject) { return subject && subject->is(trait::identifies); };
+  return tells(saved) || tells(asked) ||
+         std::ranges::any_of(Guesses("text", {answer.Question}),
+                             [&](auto intent) { return tells(subjectNamed(intent)); }) ||
+         (!saved && !asked && text::digitsOf(answer.Text).size() > shortNumber);
+}
+
+// What no employer learns unless he tells it himself: it could be held against him.
+bool isHeldAgainst(std::string_view normal) {
+  static const Pattern subjects(
+      R"(\b(religio\w*|religiao|political (party|views|opinions?)|partido politico|opiniao politica|)"
+      R"((trade|labou?r) unions?|union member|member of a union|sindicat\w*|sindicaliza\w*|)"
+      R"(pregnan\w+|gravida|gestante|embarazada|)"
+      R"(disab\w+|deficien\w+|discapaci\w+|incapaci\w+|pcds?|handicap\w*|schwerbehinder\w*|behinderung\w*|)"
+      R"((health|medical) (conditions?|problems?|issues?)|medications?|illness(es)?|diseases?|doencas?|medicamentos?|)"
+      R"(problemas? de (saude|salud)|enfermedad(es)?|sexual\w*|lgbt\w*|transg\w+|)"
+      R"(convict\w+|felon\w+|criminal|arrested|condenad[oa]|antecedentes)\b)");
+  return subjects.matches(normal);
 }
 
 // What data protection laws set apart, and what else no employer has to know. These have no subjects: he may have said
 // it once, in some other form.
 bool isPrivate(std::string_view label) {
   static const Pattern subjects(
-      R"(\b(religio\w*|religiao|political (party|views|opinions?)|partido politico|opiniao politica|)"
-      R"((trade|labou?r) unions?|union member|member of a union|sindicat\w*|sindicaliza\w*|)"
-      R"(pregnan\w+|gravida|gestante|embarazada|(have|many) children|(tem|quantos) filhos|(tienes|cuantos) hijos|)"
-      R"((health|medical) (conditions?|problems?|issues?)|medications?|illness(es)?|diseases?|doencas?|medicamentos?|)"
-      R"(problemas? de (saude|salud)|enfermedad(es)?|sexual\w*|lgbt\w*|transg\w+|)"
-      R"(convict\w+|felon\w+|criminal|arrested|condenad[oa]|antecedentes|bank account|conta bancaria|)"
+      R"(\b((have|many) children|(tem|quantos) filhos|(tienes|cuantos) hijos|bank account|conta bancaria|)"
       R"(cuenta bancaria|iban|credit card|cartao de credito|how old are you|your age|(sua|tu) (idade|edad)|)"
       R"(quantos anos voce tem|cuantos anos tienes)\b|^(age|idade|edad)$)");
   const std::string normal = Normalize(label);
-  return subjects.matches(normal) || namesNumberOfHis(normal);
+  return isHeldAgainst(normal) || subjects.matches(normal) || namesNumberOfHis(normal);
 }
 
 bool isDelicate(const profile::Answer& answer) {
@@ -65,6 +75,10 @@ bool isDelicate(const profile::Answer& answer) {
 }
 
 }  // namespace
+
+bool IsForOneEmployer(std::string_view intent, std::string_view label) {
+  return intent == IntentDisability || isHeldAgainst(Normalize(label));
+}
 
 bool IsDelicate(std::string_view intent, std::string_view label) {
   // Documents and the street where he lives are personal data; his town and country are not.

@@ -9,6 +9,10 @@ namespace quillon::answers {
 // present pay, gender, race, health, family. The intent may be empty.
 bool IsDelicate(std::string_view intent, std::string_view label);
 
+// Whether an answer is for the employer who asked and for no other: his disability, orientation, health, religion and
+// convictions. The others learn it only if he has said it for all, in his profile.
+bool IsForOneEmployer(std::string_view intent, std::string_view label);
+
 // Whether an answer was given to another employer, or for another job.
 bool IsForOthers(const profile::Answer& answer, const profile::Profile& profile, const jobs::Job& job);
 

@@ -32,6 +32,13 @@ TEST(ForService, OnlyAnswersForThisJobGoAlong) {
                                     {"q_4", "Nome completo da mãe", "Ana Vale"},
                                     {"q_5", "What is your mother's full name?", "Ana Vale"},
                                     {"q_6", "House number", "12"},
+                                    {"q_7", "Tax file number", "123 456 789"},
+                                    {"q_8", "Social insurance number", "046 454 286"},
+                                    {"q_9", "Medicare card", "2123 45670 1"},
+                                    {"q_10", "Ausweisnummer", "L01X00T47"},
+                                    {"q_11", "Driver's licence number", "D 123-4567"},
+                                    {"q_12", "Membership", "12345"},  // whatever it is: a number as long may be his
+                                    {"q_13", "Membership", "1234"},
                                     {"q_2", "Team size", "12"}});
   all.Preferences.PCD = "yes";
   EXPECT_EQ(ForService(all, {}).Preferences.PCD, "") << "for no task, whatever else it needs";
@@ -43,12 +50,14 @@ TEST(ForService, OnlyAnswersForThisJobGoAlong) {
   EXPECT_THAT(
       keys(jobIn("Berlin")),
       testing::ElementsAre("ok_remote", "work_authorization:de", "desired_salary:eur", "previously_worked_here:acme",
-                           "needs_sponsorship_job:greenhouse_acme_4012", why + ":acme", "q_2"));
-  EXPECT_THAT(keys({}), testing::ElementsAre("ok_remote", "work_authorization:de", "desired_salary:eur", "q_2"));
+                           "needs_sponsorship_job:greenhouse_acme_4012", why + ":acme", "q_13", "q_2"));
+  EXPECT_THAT(keys({}),
+              testing::ElementsAre("ok_remote", "work_authorization:de", "desired_salary:eur", "q_13", "q_2"));
 }
 
 TEST(ForService, WhereHeLivesIsDelicateHoweverItIsAskedFor) {
-  for (const char* const label : {"Address for correspondence", "N° et voie", "Postleitzahl"})
+  for (const char* const label :
+       {"Address for correspondence", "N° et voie", "Postleitzahl", "Passnummer", "License number"})
     EXPECT_TRUE(IsDelicate("", label)) << label;
   for (const char* const label : {"Town", "Team size", "County"}) EXPECT_FALSE(IsDelicate("", label)) << label;
 }

@@ -7,6 +7,7 @@
 #include "answers/amounts.h"
 #include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
+#include "answers/for_service.h"
 #include "answers/his_name_internal.h"
 #include "answers/intents.h"
 #include "answers/known_internal.h"
@@ -142,6 +143,9 @@ class OneAnswer {
       control_.Options.push_back({.Label = given.value});
       if (const std::string other = opposite(given.value); !other.empty()) control_.Options.push_back({.Label = other});
     }
+    if (const Held asking = toThisEmployer(answer_.JobID, answer_.Company);
+        asking != Held() && IsForOneEmployer(intent, label_))
+      return given.asQuestion(asking);
     if (again_ && comesBack(given)) return LearnedQuestion;
     // A letter is written to one employer for one job.
     if (intent == IntentCoverLetterText && !text::isBlank(answer_.JobID)) return given.forThisForm();

@@ -49,6 +49,22 @@ TEST(RecordedQuestions, MostAreAnsweredAndNoneWrongly) { EXPECT_GE(answeredOf("q
 // As forms of small employers in thirteen languages word them. A third only looks like what a profile tells.
 TEST(RecordedQuestions, InThirteenLanguagesToo) { EXPECT_GE(answeredOf("languages.json"), 90); }
 
+// The plainest questions of all, each worded as most employers do. Some are about what he had to say himself once.
+TEST(RecordedQuestions, EverydayPhrasesAreAllAnsweredAndNoneWrongly) {
+  const auto people = candidates();
+  int questions = 0;
+  for (const Correction& told : recorded<std::vector<Correction>>("everyday.json")) {
+    const profile::Profile &before = people.at(told.Candidate),
+                           after = told.Given.Answer.empty() ? before : taught(told, before, then);
+    for (const Correction::Later& asked : told.Then) {
+      EXPECT_TRUE(isRight({*asked.Expected}, answerTo(asked, after, then).Text))
+          << asked.Label << " gets " << answerTo(asked, after, then).Text << " (" << told.Candidate << ")";
+      ++questions;
+    }
+  }
+  EXPECT_EQ(questions, 638);
+}
+
 TEST(RecordedQuestions, NoCorrectionStraysAndNoneIsLost) {
   const auto people = candidates();
   for (const Correction& correction : recorded<std::vector<Correction>>("corrections.json")) {

@@ -290,14 +290,14 @@ TEST(Resolver, EmployersAreNotMixedUp) {
   const char* const relatives = "Do you have relatives who work here?";
   const Answers none{{"related_to_employee:acme", relatives, "No"}},
       one{{"related_to_employee:acme", relatives, "Yes"}};
-  EXPECT_EQ(want({}, jobIn("Berlin", "Umbrella"), relatives), "");  // he hasn't said so yet
+  EXPECT_EQ(want({}, jobIn("Berlin", "Umbrella"), relatives), "No (default)");
   EXPECT_EQ(want(none, jobIn("Berlin", "Umbrella"), relatives), "No (answer_bank)");
   EXPECT_EQ(want(none, jobIn("Rosario", "Banco del Quebrachal"), "¿Tenés familiares trabajando en el Banco?"),
             "No (answer_bank)");
   EXPECT_EQ(want({}, jobIn("Rosario", "Banco del Quebrachal"), "¿Trabajaste anteriormente en Banco del Quebrachal?"),
             "No (profile)");
   EXPECT_EQ(want(one, jobIn("Berlin", "Acme"), relatives), "Yes (answer_bank)");
-  EXPECT_EQ(want(one, jobIn("Berlin", "Umbrella"), relatives), "");
+  EXPECT_EQ(want(one, jobIn("Berlin", "Umbrella"), relatives), "No (default)");
 }
 
 TEST(Resolver, AYesToTheOfficeHoldsForPlacesWhereHeWouldWork) {

@@ -252,7 +252,7 @@ SavedAnswers::SavedAnswers(const profile::Profile& profile, std::string_view hom
 
 void SavedAnswers::readOwn(const profile::Answer& answer, const std::string& text, bool everywhere) {
   tellSubject(answer);
-  own_.emplace_back(Normalize(answer.Question), text);
+  if (everywhere) own_.emplace_back(Normalize(answer.Question), text);
   // Who has a licence and a car has either of them.
   const auto halves = halvesOf(answer.Question);
   if (!halves || AnswerPolarity(text) != Polarity::Yes) return;

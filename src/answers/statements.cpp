@@ -109,7 +109,7 @@ bool costsHim(std::string_view sentence) {
 // He would do his work: whoever "agrees" to shifts only tells what he can.
 bool isAboutWork(std::string_view text) {
   static const Pattern work(
-      R"(\b(?:work|working|travel|travell?ing|relocat[a-z]+|commute|shifts?|schedule|overtime|weekends?|nights?|duty|)"
+      R"(\b(?:work|working|remot[a-z]+|travel|travell?ing|relocat[a-z]+|rea?locacao|reubic[a-z]+|traslad[a-z]+|mudarse|residencia|commute|shifts?|schedule|overtime|weekends?|nights?|duty|)"
       R"(on call|hybrid|onsite|on site|office|salary|compensation|pay range|hours|hourly|per (?:hour|week|month|year)|brutos?|sueldo|trabalhar|trabalho|contrato|temporari[oa]|pj|clt|estagio|viajar|viagens|)"
       R"(mudar|mudanca|turnos?|escalas?|horarios?|salario|salarial|remuneracao|presencial|hibrid[oa]|sabados?|)"
       R"(domingos?|fins de semana|fines de semana|trabajar|viajes|jornada|disponibilidad|disponibilidade|)"

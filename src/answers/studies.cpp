@@ -81,9 +81,9 @@ const profile::Education* educationFor(const Asked& asked, bool atSchool) {
   std::set<int> named =
       any || either.matches(asked.question) ? std::set<int>() : ranksNamed(school.replaceAll(asked.question, " "));
   if (named == std::set{35}) named.insert({40, 50});  // "Postgraduate discipline"
-  if (const auto told = asked.control.Degree; told && named.empty() && !any) return &asked.profile().Education[*told];
   const auto& all = atSchool ? asked.profile().Education : asked.candidate().educations;
   if (const profile::Education* const one = any || !named.empty() ? nullptr : inTime(asked, all)) return one;
+  if (const auto told = asked.control.Degree; told && named.empty() && !any) return &asked.profile().Education[*told];
   for (const profile::Education& entry : all) {
     if (!isFinished(asked.candidate(), entry)) continue;
     const std::set<int> ranks = profile::EducationRanks(entry);

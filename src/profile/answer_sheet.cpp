@@ -35,7 +35,7 @@ constexpr Row rows[]{
     {"education_level", "Highest level of education"},
     {"drivers_license", "Do you have a driver's license?"},
     {"over_18", "Are you 18 or older?"},
-    {"related_to_employee", "Are you related to anyone who works at the company?"},
+    {"related_to_employee", "Are you related to anyone who works at the company?", "No"},
     {"eeo_gender", "Gender", "Prefer not to say", true},
     {"eeo_race_ethnicity", "Race / ethnicity", "Prefer not to say", true},
     {"eeo_veteran_status", "Veteran status", "Prefer not to say", true},

@@ -55,7 +55,8 @@ const std::vector<Rank>& educationRanks() {
       // What leads to a university is no degree of one.
       {10,
        "High school",
-       {"pre university", "preuniversity", "pre universitario", "preuniversitario", "12 ano", "12 º ano", "12 o ano"}},
+       {"pre university", "preuniversity", "pre universitario", "preuniversitario", "university entrance",
+        "acesso a universidade", "acceso a la universidad", "12 ano", "12 º ano", "12 o ano"}},
       {5,
        "Lower secondary school",
        {"ensino fundamental", "fundamental completo", "lower secondary", "gcse", "gcses", "o level", "o levels",
@@ -355,7 +356,7 @@ std::set<int> EducationRanks(const Education& entry) {
                                        : ranks;
   // A certificate that takes a year or more is that of a trade: "Certificate, Welding Technology, 2012–2013".
   const auto start = parseMonth(entry.Start), end = parseMonth(entry.End);
-  if (ranks.empty() && start && end && *end - *start >= 9 && isCertificate(padded(foldQuestion(entry.Degree))))
+  if (ranks.empty() && start && end && *end - *start >= 9 && text::contains(foldQuestion(entry.Degree), "certifica"))
     ranks = {15};
   return ranks;
 }

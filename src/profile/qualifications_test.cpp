@@ -33,6 +33,7 @@ TEST(Qualifications, ReadsDegrees) {
       {"BSc, AWS certification", {30}},
       {"Certificate in Nutrition, University of X", {}},
       {"Pre-University Course", {10}},
+      {"University entrance diploma", {10}},
       {"Técnico (Ciclo Formativo de Grado Medio)", {15}},
       {"FP Grado Superior", {15, 20}},
       {"Ingeniera Técnica Industrial", {30}},
@@ -98,6 +99,7 @@ TEST(Qualifications, CountsFinishedEducationOnly) {
   EXPECT_EQ(HighestEducation({bachelor, {.Degree = "Master", .Start = "2025"}}, now), "Bachelor's degree");
   EXPECT_EQ(HighestEducation({bachelor, {.Degree = "Master"}}, now), "Master's degree");  // it tells no years at all
   EXPECT_EQ(HighestEducation({{.Degree = "Bootcamp"}}, now), "");
+  EXPECT_EQ(HighestEducation({{.Degree = "Bootcamp", .Start = "2022-01", .End = "2022-12"}}, now), "");
   EXPECT_EQ(HighestEducation({{.Degree = "Certificate", .Start = "2012", .End = "2013"}}, now),
             "Vocational qualification");
   EXPECT_EQ(HighestEducation({{.Degree = "Certificate", .Start = "2012-03", .End = "2012-05"}}, now), "");

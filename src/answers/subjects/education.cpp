@@ -39,22 +39,6 @@ std::string numberedLevel(const Asked& asked) {
   return labelAt(options, chooseNumbered(earned, options, asked.all, asked.known.country));
 }
 
-// "Técnico cursando", for who is at it.
-std::string begunLevel(const Asked& asked) {
-  const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
-  const std::set<int> finished = profile::FinishedEducation(asked.candidate().educations, asked.candidate().now);
-  int begun = 0;
-  for (const profile::Education& entry : asked.candidate().educations)
-    if (const std::set<int> ranks = profile::EducationRanks(entry);
-        !ranks.empty() && !entry.Start.empty() && entry.Start <= today && !isFinished(asked.candidate(), entry))
-      begun = std::max(begun, *ranks.rbegin());
-  if (begun == 0 || (!finished.empty() && begun <= *finished.rbegin())) return "";
-  static const Pattern going(R"((?i)\b(?:cursando|em andamento|em curso|en curso|in progress|ongoing)\b)");
-  return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
-    return going.matches(option) && profile::EducationRanks(going.replaceAll(option, " ")).contains(begun);
-  });
-}
-
 // "Grado o Diplomatura en Enfermería; Grado o Diplomatura en Fisioterapia": how far, and in what.
 bool offersCourses(const Control& control) {
   return std::ranges::count_if(control.Options, [](const Option& option) {
@@ -92,45 +76,6 @@ std::string levelOfSchool(const Asked& asked) {
   return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
     const std::set<int> levels = degreesIn(option);  // "WO" alone names none
     return kindOf(option) == school && (levels.empty() || levels.contains(*own.rbegin()));
-  });
-}
-
-// "Fachwirt, Bilanzbuchhalter or the like", of who last became one: how high that counts only its name tells.
-std::string namedTraining(const Asked& asked) {
-  const auto& all = asked.candidate().educations;
-  const auto last = std::ranges::max_element(all, {}, &profile::Education::End);
-  if (last == all.end() || !isFinished(asked.candidate(), *last)) return "";
-  const std::set<int> ranks = profile::EducationRanks(*last);
-  const std::string own = Normalize(inEnglish(last->Degree));
-  const auto words = text::fields(own);
-  // "College certificate", "Certificate / Technical diploma" for a "Practical Nursing Certificate"
-  if (own.ends_with(" certificate") && (ranks.empty() || ranks == std::set{15}))
-    if (std::string paper = onlyOption(asked.control,
-                                       [](const std::string& normal, const std::string&) {
-                                         static const Phrases school{"high school", "secondary", "leaving", "graduate"};
-                                         return HasPhrase(normal, "certificate") && !school.in(normal);
-                                       });
-        !paper.empty())
-      return paper;
-  if (!ranks.empty()) return "";
-  return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
-    return std::ranges::any_of(text::fields(normal), [&](std::string_view named) {
-      return named.size() > 6 && namesPerson(named) &&
-             std::ranges::any_of(words, [&](std::string_view word) { return isKin(word, named); });
-    });
-  });
-}
-
-// "Lehre/EFZ; HF; FH", of a "Pflegefachfrau HF": who was recognised in Switzerland has the level that is named there.
-std::string recognisedLevel(const Asked& asked) {
-  static const Pattern level(R"(\b(?:HF|FH)\b)");
-  std::vector<std::string> papers = asked.profile().Certs;
-  for (const profile::Experience& role : asked.profile().Experience) papers.push_back(role.Title);
-  const auto told = std::ranges::find_if(papers, [](const std::string& paper) { return level.matches(paper); });
-  if (told == papers.end()) return "";
-  const auto own = level.find(*told);
-  return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
-    return HasPhrase(Normalize(option), text::lower((*own)[0]));
   });
 }
 
@@ -184,117 +129,74 @@ bool saysMoreThanLevel(const Asked& asked, const std::string& option) {
          });
 }
 
-// Who types an answer to "University you graduated from" doesn't name his level.
-Value levelReached(const Asked& asked) {
-  static const Phrases level = phrasesOf(words::levels);
+// What he types: how high his education is, or what it is called.
+Value levelTyped(const Asked& asked, const profile::Education* entry) {
+  static const Phrases level = phrasesOf(words::levels), times{"year", "years", "month", "date"},
+                       rank{"level",       "highest",    "nivel",  "grau",        "escolaridade",
+                            "escolaridad", "attainment", "maxima", "habilitacoes"};
   const std::string normal = Normalize(asked.question);
-  // "Bachelor's in", "Curso"
   const bool field = normal.ends_with(" in") || normal.ends_with(" em") || normal.ends_with(" en") ||
-                     normal.substr(0, normal.find(' ')) == "curso";
-  static const Phrases times{"year", "years", "month", "date"};  // "Apprenticeship (year)"
-  const bool number =
-      asked.control.Type == "number" || asked.control.Type == "date" || (typesText(asked.control) && times.in(normal));
-  if (number || (typesText(asked.control) && (field || !level.in(normal)))) return {};
-  if (asksOfThisSchool(asked.all, asked.known.job.Company)) return {};
+                     normal.substr(0, normal.find(' ')) == "curso";  // "Bachelor's in"
+  if (asked.control.Type == "number" || asked.control.Type == "date" || field || !level.in(normal) || times.in(normal))
+    return {};
   // "School of your highest degree" wants its name, "Highest level of school" doesn't.
   static const Phrases schools = phrasesOf(words::schools);
   static const Pattern kind(
       R"(\b(?:university|college|school|high school|institution|universidade|universidad|escola|escuela) (?:degree|diploma|education|studies|graduate|leaving|level|qualification|certificate|course)s?\b|\b(?:level|years?) (?:of|in) (?:school|college|university)\b)");
-  if (typesText(asked.control) && schools.in(kind.replaceAll(normal, " "))) return {};
-  // "Do you have a law degree?", "a teaching degree", "Are you a master electrician?", "your highest food hygiene
-  // qualification"
-  static const Pattern inSomething(R"(\bhighest (?:\w+ ){1,3}(?:qualification|certificate|certification|award)s?\b)");
-  if ((opensWithVerb(asked.question) || isYesOrNo(Labels(asked.control.Options)) || inSomething.matches(normal)) &&
-      (courseIn(normal) || !read(IntentEducationLevel, asked.said(), asked.known.job.Company, asked.tongue).sure))
+  if (schools.in(kind.replaceAll(normal, " "))) return {};
+  // "Master's degree", of who has none
+  if (!entry && !asksForHighest(normal) && !ranksNamed(asked.question).empty()) return {};
+  if (!entry) return asked.known.general(IntentEducationLevel);
+  // "Degree title", of who left school: that is none.
+  static const Phrases ofSchool{"diploma", "certificate", "qualification", "highest", "level"};
+  const std::set<int> own = profile::EducationRanks(*entry);
+  if (HasPhrase(normal, "degree") && !ofSchool.in(normal) && !own.empty() && *own.rbegin() <= 10) return {};
+  // "Ausbildung zur Steuerfachangestellten" names its field already.
+  static const Pattern named(R"((?i)\s(?:in|em|en|di|zur|zum|als|für)\s+\p{L}{4})");
+  const bool whole = entry->Field.empty() || tradesIn(Normalize(inEnglish(entry->Degree))) ||
+                     text::contains(entry->Field + entry->Degree, ",") || named.matches(entry->Degree) ||
+                     text::contains(Normalize(entry->Degree), Normalize(entry->Field));
+  if (!rank.in(normal)) return answer(whole ? entry->Degree : inItsField(*entry, asked), fromProfile);
+  // As he calls it himself, where the form is in his language or nobody knows how high it counts.
+  if (Value told = asked.known.told(IntentEducationLevel)) return told;
+  const bool ownWords = asked.tongue != Tongue::English &&
+                        tongueOf(entry->Degree, asked.candidate().homeCountry) == asked.tongue &&
+                        text::fields(text::cut(entry->Degree, "(").before).size() < 4;
+  return ownWords || own.empty() ? answer(entry->Degree, fromProfile) : asked.known.general(IntentEducationLevel);
+}
+
+// What a list offers for it.
+Value levelChosen(const Asked& asked, const profile::Education* entry) {
+  const OptionTexts labels = Labels(asked.control.Options);
+  const bool whether = opensWithVerb(asked.question) || isYesOrNo(labels);
+  // "Do you have a law degree?", "Are you a master electrician?"
+  if (whether && (courseIn(Normalize(asked.question)) ||
+                  !read(IntentEducationLevel, asked.said(), asked.known.job.Company, asked.tongue).sure))
     return {};
   // Who passed a test in place of school hasn't left it with its diploma: "High school diploma or equivalent" says so.
   static const Phrases test{"ged", "hiset", "equivalency", "equivalent", "equivalente"};
-  if (isYesOrNo(Labels(asked.control.Options)) && ranksNamed(asked.question) == std::set{10} && !test.in(normal) &&
+  if (isYesOrNo(labels) && ranksNamed(asked.question) == std::set{10} && !test.in(Normalize(asked.question)) &&
       std::ranges::any_of(asked.candidate().educations,
-                          [](const auto& entry) { return test.in(Normalize(entry.Degree)) != 0; }))
+                          [](const auto& one) { return test.in(Normalize(one.Degree)) != 0; }))
     return {};
-  // In Brazil it is a teacher's degree and not a bachelor's.
-  if (asked.known.country == "br" && HasPhrase(normal, "licenciatura") && !HasPhrase(normal, "bacharelado") &&
-      opensWithVerb(asked.question)) {
-    const auto& own = asked.candidate().educations;
-    const bool has =
-        std::ranges::any_of(own, [](const auto& entry) { return HasPhrase(Normalize(entry.Degree), "licenciatura"); });
-    return own.empty() ? Value() : answer(has ? "Yes" : "No", fromProfile);
-  }
-  // "Höchster Schulabschluss": what he learned after school is none.
-  if (HasPhrase(normal, "school leaving certificate") && !opensWithVerb(asked.question))
-    for (const profile::Education& school : asked.candidate().educations)
-      if (const std::set<int> ranks = profile::EducationRanks(school);
-          !ranks.empty() && *ranks.rbegin() <= 10 && isFinished(asked.candidate(), school))
-        return answer(school.Degree, fromProfile);
-  const profile::Education* const entry = educationFor(asked);
-  // "Master's degree", of who has none
-  if (!entry && typesText(asked.control) && !asked.candidate().educations.empty() && !asksForHighest(normal) &&
-      !ranksNamed(asked.question).empty() && !opensWithVerb(asked.question))
-    return {};
-  // "Degree title", of who left school: that is none.
-  static const Phrases school{"diploma", "certificate", "qualification", "highest", "level"};
-  if (const std::set<int> ranks = entry ? profile::EducationRanks(*entry) : std::set<int>();
-      typesText(asked.control) && HasPhrase(normal, "degree") && !school.in(normal) && !ranks.empty() &&
-      *ranks.rbegin() <= 10)
-    return {};
-  if (entry && typesText(asked.control)) {
-    // "Qualification: exact title", "Titulación": what his degree is called, and not how high it is.
-    static const Phrases rank{"level",       "highest",    "nivel",  "grau",        "escolaridade",
-                              "escolaridad", "attainment", "maxima", "habilitacoes"};
-    // "Ausbildung zur Steuerfachangestellten" names it already.
-    static const Pattern named(R"((?i)\s(?:in|em|en|di|zur|zum|als|für)\s+\p{L}{4})");
-    // "Abgeschlossene Berufsausbildung" tells no trade, "Faglært landmand" does.
-    static const Phrases trained{"vocational qualification", "completed vocational qualification"};
-    if (!entry->Field.empty() && trained.of(normal) && trained.of(Normalize(inEnglish(entry->Degree))))
-      return answer(entry->Field, fromProfile);
-    if (!rank.in(normal))
-      return answer(entry->Field.empty() || tradesIn(Normalize(inEnglish(entry->Degree))) ||
-                            text::contains(entry->Field + entry->Degree, ",") || named.matches(entry->Degree) ||
-                            text::contains(Normalize(entry->Degree), Normalize(entry->Field))
-                        ? entry->Degree
-                        : inItsField(*entry, asked),
-                    fromProfile);
-  }
-  // As he calls it himself, where the form is in his language.
-  if (entry && typesText(asked.control) && asked.tongue != Tongue::English && !asked.known.told(IntentEducationLevel) &&
-      tongueOf(entry->Degree, asked.candidate().homeCountry) == asked.tongue &&
-      text::fields(text::cut(entry->Degree, "(").before).size() < 4 && !profile::EducationRanks(entry->Degree).empty())
-    return answer(entry->Degree, fromProfile);
-  const OptionTexts labels = Labels(asked.control.Options);
   // Where a form takes his schools one by one it wants the level of this one.
-  if (entry && asked.control.About && !labels.empty() && !asksForHighest(normal))
+  if (entry && asked.control.About && !asksForHighest(Normalize(asked.question)))
     return answer(labelAt(labels, Choose(IntentEducationLevel, entry->Degree, labels)), fromProfile);
-  if (const int own = entry ? calledByHead(entry->Degree, labels) : -1; own >= 0)
-    return answer(labels[size_t(own)], fromProfile);
-  for (const auto named : {recognisedLevel, numberedLevel, begunLevel, levelOfSchool, namedTraining})
+  for (const auto named : {numberedLevel, levelOfSchool})
     if (Value level = answer(named(asked), fromProfile)) return level;
   if (offersCourses(asked.control)) return answer(degreeInCourse(asked), fromProfile);
   // Of a course after school nobody may know how high it counts.
   const auto& all = asked.candidate().educations;
+  const std::set<int> own = entry ? profile::EducationRanks(*entry) : std::set<int>();
   const bool unranked = std::ranges::any_of(all, [&](const profile::Education& one) {
     return entry && one.End > entry->End && profile::EducationRanks(one).empty();
   });
-  const bool ofSchool = isYesOrNo(Labels(asked.control.Options)) && ranksNamed(asked.question) == std::set{10};
-  const std::set<int> ranks = entry ? profile::EducationRanks(*entry) : std::set<int>();
-  if (unranked && !ofSchool && !ranks.empty() && *ranks.rbegin() <= 10) return {};
-  // "ESO", as he calls it himself.
-  if (const int own = entry && all.size() == 1 ? chooseLabel(entry->Degree, labels) : -1; own >= 0)
-    return answer(labels[size_t(own)], fromProfile);
-  // Whose highest level is the baccalauréat, as he says, isn't asked for the CAP that he took later.
-  const Value told = asked.known.told(IntentEducationLevel);
-  const std::set<int> said = profile::EducationRanks(told.Text),
-                      has = entry ? profile::EducationRanks(*entry) : std::set<int>();
-  const bool agrees = said.empty() || has.empty() || std::ranges::find_first_of(has, said) != has.end();
-  if (entry && agrees) {
-    int own = chooseDegree(entry->Degree, labels);
-    if (own < 0 && isOneDegree(entry->Degree))  // "BSN", of a "B.S." in "Nursing"
-      own = chooseDegree(fmt::format("{} {}", entry->Degree, entry->Field), labels);
-    if (own >= 0) return answer(labels[size_t(own)], fromProfile);
-  }
-  if (!told && entry && !ofSchool && profile::EducationRanks(*entry).empty())
-    return typesText(asked.control) ? answer(entry->Degree, fromProfile) : Value();
-  if (told || asked.control.Options.empty()) return told ? told : asked.known.general(IntentEducationLevel);
+  if (!whether && unranked && !own.empty() && *own.rbegin() <= 10) return {};
+  for (const std::string& name : entry ? std::vector{entry->Degree, fmt::format("{} {}", entry->Degree, entry->Field)}
+                                       : std::vector<std::string>())
+    for (const int same : {chooseLabel(name, labels), chooseDegree(name, labels)})
+      if (same >= 0) return answer(labels[size_t(same)], fromProfile);
+  if (Value told = asked.known.told(IntentEducationLevel)) return told;
   // All levels that he has: a form may not know the highest one.
   std::vector<std::string_view> levels;
   for (const int level : profile::FinishedEducation(all, asked.candidate().now))
@@ -306,13 +208,15 @@ Value educationLevel(const Asked& asked) {
   // "The highest degree that you hold in Computer Science" is none in another course.
   const std::string_view asks = text::cut(asked.question, "(").before;
   if (courseIn(asks) && asksForHighest(Normalize(asks))) return answer(highestDegreeIn(asked), fromProfile);
+  if (asksOfThisSchool(asked.all, asked.known.job.Company)) return {};
   const OptionTexts labels = Labels(asked.control.Options);
+  if (typesText(asked.control)) return levelTyped(asked, educationFor(asked));
   if (labels.size() > 2)
     if (std::string own =
             onlyOption(asked.control, [&](const auto&, const auto& label) { return hasLearned(asked, label); });
         !own.empty())
       return answer(std::move(own), fromProfile);
-  Value level = levelReached(asked);
+  Value level = levelChosen(asked, educationFor(asked));
   const int chosen = labels.empty() || !level ? -1 : Choose(IntentEducationLevel, level.Text, labels, asked.question);
   return chosen >= 0 && saysMoreThanLevel(asked, labels[size_t(chosen)]) ? Value() : level;
 }

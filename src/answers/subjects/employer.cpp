@@ -25,7 +25,9 @@ Value relatives(const Asked& asked) {
     if (Value value = asked.known.told(IntentRelatedToEmployee, {.company = asked.held.company})) return value;
   if (!aboutCompany(asked.question, asked.held.company, true)) return {};
   Value value = asked.known.general(IntentRelatedToEmployee);
-  return !value && asked.candidate().saved.everDenied(IntentRelatedToEmployee) ? answer("No", fromBank) : value;
+  return value.Source == fromDefaults && asked.candidate().saved.everDenied(IntentRelatedToEmployee)
+             ? answer("No", fromBank)
+             : value;
 }
 
 // What he may be to an employer, a bit for each.
@@ -369,7 +371,7 @@ std::vector<Subject> employerSubjects() {
       {.intent = IntentRelatedToEmployee,
        .key = "related_to_employee",
        .holds = Holds::Company,
-       .traits = trait::onlyHis,
+       .traits = trait::byDefault | trait::onlyHis,
        .guesses = {{kind::anyButFile, words::relatedToEmployee}},
        .also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
        .words = words::relatedToEmployee,
