@@ -1,7 +1,9 @@
 // For how many years he has worked with something.
 #include <gtest/gtest.h>
 
+#include "answers/form_answers.h"
 #include "answers/intents.h"
+#include "answers/learn.h"
 #include "answers/options.h"
 #include "answers/resolver.h"
 #include "answers/test_candidate.h"
@@ -472,6 +474,28 @@ TEST(Experience, HowManyHeLeadsStandsInWhatHeTellsOfHisJob) {
   EXPECT_EQ(leads("Accounts Assistant", "Run the monthly payroll for 40 people.", many), "");
   EXPECT_EQ(leads("Engineering Manager", "I lead four teams (31 people).", many), "31");
   EXPECT_EQ(leads("Engineering Manager", "I lead four teams (31 people).", direct), "");
+}
+
+// Ten years in a kitchen and two as a developer: which of them a form means, only he can tell.
+TEST(Experience, YearsOfDifferentWorkAreAssumedUntilHeSaysThem) {
+  profile::Profile profile = candidate();
+  const std::string question = "How many years of experience do you have?";
+  const auto years = [&](const std::string& label) {
+    const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 29)), jobIn("São Paulo"));
+    const Control asked = control("text", label);
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked);
+  };
+  EXPECT_FALSE(Assumed(years(question))) << "both are one trade";
+  profile.Experience = {{.Title = "Front-end Developer", .Start = "2024-06", .Current = true},
+                        {.Title = "Cook", .Start = "2014-01", .End = "2024-05"}};
+  EXPECT_EQ(years(question).Text, "13");
+  EXPECT_TRUE(Assumed(years(question)));
+  const Lesson lesson =
+      Learn(profile, {{.Label = question, .FieldType = "text", .Intent = "years_experience", .Value = "2"}});
+  EXPECT_EQ(lesson.Outcomes.front(), LearnedQuestion);
+  profile = lesson.Profile;
+  EXPECT_EQ(years(question).Text, "2");
+  EXPECT_FALSE(Assumed(years(question)));
 }
 
 TEST(Experience, OfHisProgramsOnlyThoseOfTheTradeThatIsNamedAreTold) {

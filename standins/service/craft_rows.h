@@ -12,8 +12,8 @@ struct Craft {
 inline constexpr Craft Crafts[] = {
     // ---- software
     {"software engineer*,software developer*,engenheir* de software,engenharia de software,engenheiro a de "
-     "software,programador*,programmer*,desenvolvedor*,developer*,full stack,fullstack,dev,analista de "
-     "sistemas,software engineering,software architect",
+     "software,programador*,programmer*,desenvolvedor*,developer*,full stack,fullstack,dev,software "
+     "engineering,software architect",
      "software,codigo,code,sistemas,apis,bug*,programa*,features,refactor*,code review*,tests,testes,git",
      "backend frontend mobile"},
     {"back end,backend,server side,java developer,java engineer,java,golang,python developer,python "
@@ -52,6 +52,10 @@ inline constexpr Craft Crafts[] = {
      "tickets,chamados,end users,usuarios,troubleshoot*,hardware,laptops,printers,passwords,accounts,remote "
      "support,computadores,impressoras,rede",
      "support service"},
+    {"analista de sistemas,systems analyst*,system analyst*",
+     "integrac*,integrations,erp,sistemas,systems,requirements,requisitos,specifications,especificac*,sql,interfaces,"
+     "users",
+     "backend business-analysis"},
     // ---- data
     {"data engineer*,engenheir* de dados,engenharia de dados,etl,big data,analytics engineer*,data platform,data "
      "architect*",
@@ -88,7 +92,7 @@ inline constexpr Craft Crafts[] = {
      "go live,onboarding,rollout,implementation*,new system*,training,implantacao,kick "
      "off,launches,migrate,clinics,migrations,customer training,software live,go lives,onboard customers",
      "projects success"},
-    {"business analyst*,analista de negocios,systems analyst*,process analyst*,analista de processos,requirements "
+    {"business analyst*,analista de negocios,process analyst*,analista de processos,requirements "
      "analyst*",
      "requirements,processes,process maps,workshops,requisitos,processos,as is,to "
      "be,specification*,stakeholder*,mapear,levantar",
@@ -246,7 +250,7 @@ inline constexpr Craft Crafts[] = {
      "machines,conveyors,apprenticeship,panels,subestac*,cabling,lighting,power,subestacao,alta "
      "tensao,breakdowns,planned maintenance",
      "electrics maintenance"},
-    {"safety,seguranca do trabalho,hse,ehs,health and safety",
+    {"safety,seguranca do trabalho,occupational safety*,hse,ehs,health and safety",
      "nr 35,risk assessment*,accident*,epi,acidentes,hazard*,incidents,quase acidente*,trabalhos em "
      "altura,perigo*,danger*,inspections,inspeciona*,audits,nr 10,permits to work,protective,toolbox "
      "talks,treinamentos de seguranca",

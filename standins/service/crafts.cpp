@@ -123,7 +123,8 @@ std::vector<std::string> specialtyOf(std::string_view role, Set wanted) {
       if (const size_t at = phrase.empty() ? std::string::npos : Words(rest).find(phrase); at != std::string::npos)
         rest.erase(at, rest.find(' ', at + text::trimRightOf(phrase, "*").size()) - at);
   for (const std::string_view word : text::fields(rest))
-    if (word.size() > 3 && !general.has(word) && judge::TitleLevels(word).empty() && (namedIn(word) & wanted).none())
+    if (word.size() > 3 && !general.has(word) && judge::TitleLevels(word).empty() &&
+        (namedIn(word) & Set(wanted).set(0)).none())  // "developer" tells no kind of one
       words.emplace_back(word);
   return words;
 }
@@ -218,6 +219,28 @@ Kinship KinshipOf(std::string_view written, std::string_view description, const 
 }
 
 bool NamesCraft(std::string_view title) { return namedIn(headOf(title), false).any(); }
+
+std::string WithoutCraftsOf(std::string_view title, const std::vector<std::string>& roles, bool hinted) {
+  const auto subjects = text::split(hints, ",");
+  Words left(title);
+  for (const std::string& role : roles) {
+    const Set his = namedIn(role, false);
+    for (size_t i = 0; i < count; ++i) {
+      const auto names = text::split(his[i] ? Crafts[i].titles : "", ",");
+      for (const std::string_view phrase : names) {
+        // A "headteacher" is more than a teacher.
+        const std::string_view word = text::trimRightOf(phrase, "*");
+        const bool more = std::ranges::any_of(names, [&](std::string_view other) {
+          other = text::trimRightOf(other, "*");
+          return other != word && !text::contains(word, " ") && word.ends_with(other);
+        });
+        if (!more && (hinted || std::ranges::find(subjects, phrase) == subjects.end()))
+          left = Words(left.without(phrase));
+      }
+    }
+  }
+  return left.text();
+}
 
 double SpeaksOf(std::string_view text, std::string_view title) {
   const Set named = headCraft(title, namedIn(title));

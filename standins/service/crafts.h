@@ -17,6 +17,9 @@ Kinship KinshipOf(std::string_view title, std::string_view description, const st
 
 // Whether a title names a craft that is known, or only hints at one.
 bool NamesCraft(std::string_view title);
+// A title without the names of crafts that these roles name, too, in whatever language: nothing is left of "Data
+// Analyst" for an "Analista de Dados". With `hinted` the words go, too, that only hint at them: "Safety".
+std::string WithoutCraftsOf(std::string_view title, const std::vector<std::string>& roles, bool hinted = false);
 // How much a text speaks of the work that a title names.
 double SpeaksOf(std::string_view text, std::string_view title);
 

@@ -1,4 +1,5 @@
 // Tailored résumés and letters, made only of what the profile and the achievements say.
+#include "base/pattern.h"
 #include "base/text.h"
 #include "judge/normalise.h"
 #include "judge/reasons.h"
@@ -154,11 +155,26 @@ class Documents {
     resume.Experience.push_back(std::move(beside));
   }
 
+  // "Vue (basic)", "noções de Excel": such a thing stands in the résumé as he wrote it, and the letter doesn't boast of
+  // it.
+  bool knowsLittleOf(std::string_view skill) const {
+    std::string all = profile_.Basics.Summary + "\n" + text::join(profile_.Skills, "\n");
+    for (const profile::Experience& role : profile_.Experience)
+      all += "\n" + text::join(role.Skills, "\n") + "\n" + text::join(role.Highlights, "\n");
+    static const Pattern end(R"([,;.\n•])");
+    return std::ranges::any_of(end.split(all), [&](std::string_view part) {
+      return NamesSkill(part, skill) &&
+             Words(part).names(
+                 "basic,basics,beginner*,elementary,learning,little,basico,basica,basicos,nocoes,"
+                 "iniciante,aprendendo,elementar");
+    });
+  }
+
   // Languages have a place of their own.
   std::vector<std::string> strengthsOf(const List<std::string>& keywords) const {
     std::vector<std::string> strengths;
     for (const std::string& skill : keywords)
-      if (strengths.size() < 4 && profile::LanguageOf(skill).empty() &&
+      if (strengths.size() < 4 && profile::LanguageOf(skill).empty() && !knowsLittleOf(skill) &&
           std::ranges::none_of(strengths, [&](const std::string& other) { return Words(other).has(skill); }))
         strengths.push_back(AsSpelledIn(whole_, skill));
     // "Groups" alone is no strength; a name like "SQL" is one.

@@ -1,11 +1,11 @@
+#include "answers/form_answers.h"
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/countries.h"
-#include "profile/answer_keys.h"
-#include "profile/answer_sheet.h"
 #include "profile/qualifications.h"
+#include "service/crafts.h"
 #include "service/judgement.h"
 #include "service/telling.h"
 #include "tasks/candidate.h"
@@ -13,139 +13,67 @@
 namespace quillon::standins {
 namespace {
 
-enum class Wish { none, yes, no, decline };
-
-Wish wishOf(std::string_view answer) {
-  const Words words(answer);
-  if (words.names("prefer not*,decline,rather not,prefiro nao,nao informar,do not wish,don t wish,nao desejo,not to "
-                  "disclose,nao declarar"))
-    return Wish::decline;
-  if (words.text().starts_with(" yes ") || words.text().starts_with(" sim ")) return Wish::yes;
-  if (words.text().starts_with(" no ") || words.text().starts_with(" nao ")) return Wish::no;
-  return Wish::none;
+bool declines(std::string_view option) {
+  return Words(option).names(
+      "prefer not*,decline,rather not,prefiro nao,nao informar,do not wish,don t wish,nao "
+      "desejo,not to disclose,nao declarar");
 }
 
-std::string linkWith(const profile::Profile& profile, std::string_view site) {
-  for (const profile::Link& link : profile.Basics.Links)
-    if (text::contains(text::lower(link.URL + " " + link.Label), site)) return link.URL;
-  return {};
+// What the program itself would write there: the service knows no more of him, and guesses no more.
+answers::Value knownOf(const tasks::AnswerField& field, const profile::Profile& profile, const jobs::Job* job,
+                       const Time& now) {
+  answers::Control control{.ID = field.ID,
+                           .Kind = field.FieldType,
+                           .Label = field.Question,
+                           .Required = !field.Optional,
+                           .MaxLength = field.MaxLength};
+  for (const std::string& option : field.Options) control.Options.push_back({.Label = option});
+  const answers::Resolver known(answers::Prepare(profile, now), job ? *job : jobs::Job());
+  const store::FieldResult described = known.Describe(control);
+  return known.Want(described.Intent, described.Label, control);
+}
+
+// What he wrote of his right to work, as a yes or a no to a question about the country that he names.
+std::string permitted(const std::string& told, const std::string& question, const jobs::Job* job) {
+  const auto named = judge::CountryCodes(told);
+  std::string asked = judge::TextCountry(question);
+  if (asked.empty() && job) asked = judge::PostingCountry(*job);
+  if (named.empty() || asked.empty() || std::ranges::find(named, asked) == named.end()) return {};
+  return Words(told).names("no,not,nao") ? "No" : "Yes";
+}
+
+// "Você tem ensino superior completo?" in a field for text
+std::string hasDegree(const std::string& question, const profile::Profile& profile, const Time& now) {
+  const auto asked = profile::EducationRanks(question), own = profile::FinishedEducation(profile.Education, now);
+  static const Pattern whether(R"((?i)^\W*(?:você )?(?:tem|possui|concluiu|do you have|have you|did you complete)\b)");
+  if (asked.empty() || own.empty() || !whether.matches(question)) return {};
+  return Speech::ofText(question)(*own.rbegin() >= *asked.begin() ? "Yes" : "No",
+                                  *own.rbegin() >= *asked.begin() ? "Sim" : "Não");
 }
 
 // A notice in the form's language: "Disponível imediatamente" is "Immediately". What it can't tell stays as he wrote
 // it.
 std::string noticeIn(const std::string& notice, const Speech& say) {
-  if (Words(notice).names("imediat*,immediat*,at once,right away,available now,disponivel agora,de imediato"))
-    return say("Immediately", "Imediatamente");
-  static const Pattern time(R"((?i)^\s*(\d+)\s*(?:(days?|dias?)|(weeks?|semanas?)|(months?|m[eê]s(?:es)?))\s*$)");
-  const auto match = time.find(notice);
-  if (!match) return notice;
-  const bool one = (*match)[1] == "1";
-  const std::string unit = match->has(2)   ? say("day", "dia")
-                           : match->has(3) ? say("week", "semana")
-                                           : say("month", one ? "mês" : "mese");
-  return fmt::format("{} {}{}", (*match)[1], unit, one ? "" : "s");
+  return Words(notice).names("imediat*,immediat*,at once,right away,available now,disponivel agora")
+             ? say("Immediately", "Imediatamente")
+             : notice;
 }
 
-// What a question about years wants them in: "sales" of "How many years of sales experience do you have?". Empty when
-// any work counts.
-std::string subjectOf(const std::string& question) {
+// The years of the positions that name what a question asks for. Empty where it asks for any work, or none tells of it.
+std::string yearsNaming(const std::string& question, const profile::Profile& profile, const Time& now) {
   static const Words general(
       "how many years year of experience do you have in with the a an your total professional work working overall "
       "please select enter or more at least minimum as number full time paid "
       "quantos anos ano de experiencia voce tem possui com em na no area field total profissional trabalho sua seu "
       "informe mais ou tempo qual e o que ao todo");
   static const Pattern word(R"([\pL\pN][\pL\pN+#.-]*)");
-  std::vector<std::string> subject;  // as it is spelled: "Go" is a language
+  std::string subject;  // as it is spelled: "Go" is a language
   for (const Match& match : word.findAll(question))
     if (const auto plain = text::trimRightOf(match[0], ".-"); !general.has(plain) && !text::integer(plain))
-      subject.emplace_back(plain);
-  return text::join(subject, " ");
-}
-
-// Whether what he says of his right to work is about the country that a question is: one that he names, or his own.
-bool speaksOfCountry(const profile::Profile& profile, const std::string& question, const jobs::Job* job) {
-  std::string asked = judge::TextCountry(question);
-  if (asked.empty() && job) asked = judge::PostingCountry(*job);
-  if (asked.empty()) return true;
-  const auto named = judge::CountryCodes(profile.Preferences.WorkAuthorization);
-  return std::ranges::find(named, asked) != named.end() ||
-         (named.empty() && asked == judge::CountryOf(profile.Basics.Location));
-}
-
-// What the profile says about a known fact; empty when it is silent.
-std::string factOf(std::string_view intent, const std::string& question, const profile::Profile& profile,
-                   const jobs::Job* job, const Speech& say, const Time& now) {
-  const profile::Basics& basics = profile.Basics;
-  const profile::Preferences& wishes = profile.Preferences;
-  const auto yesNo = [&](bool yes) { return yes ? say("Yes", "Sim") : say("No", "Não"); };
-  const auto sheet = [&](std::string_view key) {
-    for (const profile::Answer& answer : profile::DefaultAnswers(profile, now))
-      if (answer.Key == key) return answer.Text;
-    return std::string();
-  };
-  const auto name = text::fields(basics.Name);
-  if (intent == "first_name") return name.empty() ? "" : std::string(name.front());
-  if (intent == "last_name") return name.size() < 2 ? "" : std::string(name.back());
-  if (intent == "full_name") return basics.Name;
-  if (intent == "email") return basics.Email;
-  if (intent == "phone") return basics.Phone;
-  if (intent == "linkedin") return linkWith(profile, "linkedin");
-  if (intent == "github") return linkWith(profile, "github");
-  if (intent == "portfolio") return sheet("portfolio_url");
-  if (intent == "location" || intent == "city")
-    return intent == "city" ? std::string(text::trim(text::cut(basics.Location, ",").before)) : basics.Location;
-  if (intent == "country") {
-    const auto codes = judge::CountryCodes(basics.Location);
-    return codes.size() == 1 ? judge::CountryDisplayName(codes.front()) : "";
-  }
-  if (intent == "current_company" || intent == "current_title") {
-    const profile::Experience* role = LatestRole(profile, now);
-    if (!role || !IsNow(*role, now)) return {};
-    return intent == "current_company" ? role->Company : role->Title;
-  }
-  if (intent == "salary") {
-    // The profile's wish is for a year.
-    if (wishes.SalaryMin > 0 && Words(question).names("monthly,per month,a month,mensal,por mes,ao mes,mensual"))
-      return fmt::format("{} {}", (wishes.SalaryMin + 11) / 12, wishes.SalaryCurrency);
-    return sheet("desired_salary");
-  }
-  if (intent == "notice_period") return noticeIn(wishes.NoticePeriod, say);
-  if (intent == "sponsorship" || intent == "authorized_without_sponsorship" || intent == "work_authorization") {
-    if (wishes.WorkAuthorization.empty() || !speaksOfCountry(profile, question, job)) return {};
-    return yesNo(intent == "sponsorship"          ? wishes.NeedsSponsorship
-                 : intent == "work_authorization" ? !Words(wishes.WorkAuthorization).names("no,not,nao")
-                                                  : !wishes.NeedsSponsorship);
-  }
-  if (intent == "previously_worked_here") {
-    if (!job || job->Company.empty()) return {};
-    return yesNo(std::any_of(profile.Experience.begin(), profile.Experience.end(),
-                             [&](const auto& role) { return text::equalFold(role.Company, job->Company); }));
-  }
-  if (intent == "education_level") return profile::HighestEducation(profile.Education, now);
-  if (intent == "language_level") {
-    const profile::Language* language = profile.FindLanguage(profile::LanguageOf(question));
-    return language ? language->Level : "";
-  }
-  if (intent == "years_experience") {
-    const auto roles = RolesIn(subjectOf(question), profile);
-    return roles.empty() ? "" : fmt::format("{}", int(tasks::YearsOfExperience(roles, now)));
-  }
-  static const std::map<std::string_view, std::string_view> rows = {{"relocation", "willing_to_relocate"},
-                                                                    {"travel", "willing_to_travel"},
-                                                                    {"remote_ok", "ok_remote"},
-                                                                    {"hybrid_ok", "ok_hybrid"},
-                                                                    {"onsite_ok", "ok_onsite"},
-                                                                    {"drivers_license", "drivers_license"},
-                                                                    {"over_18", "over_18"},
-                                                                    {"related_to_employee", "related_to_employee"},
-                                                                    {"referral_source", "referral_source"},
-                                                                    {"current_salary", "current_salary"},
-                                                                    {"eeo_gender", "eeo_gender"},
-                                                                    {"eeo_race", "eeo_race_ethnicity"},
-                                                                    {"eeo_veteran", "eeo_veteran_status"},
-                                                                    {"eeo_disability", "eeo_disability"}};
-  const auto row = rows.find(intent);
-  return row == rows.end() ? "" : sheet(row->second);
+      subject += (subject.empty() ? "" : " ") + std::string(plain);
+  std::vector<profile::Experience> roles(profile.Experience);
+  std::erase_if(roles, [&](const auto& role) { return subject.empty() || !NamesSkill(json::write(role), subject); });
+  return roles.empty() ? "" : fmt::format("{}", int(tasks::YearsOfExperience(roles, now)));
 }
 
 std::string cut(std::string answer, int64_t most) {
@@ -159,7 +87,7 @@ std::string cut(std::string answer, int64_t most) {
 std::string story(const std::string& question, const profile::Profile& profile, const jobs::Job* job,
                   const std::vector<profile::Achievement>& achievements, const Speech& say, const Time& now) {
   const Words wanted(question + "\n" + (job ? job->Title + "\n" + job->DescriptionText : ""));
-  const bool why = Words(question).names("why,por que,porque,motivo,interest*,interesse");
+  const bool why = Words(question).names("why,por que,porque,motiv*,interest*,interesse,attract*,atrai,excites");
   if (why && !job) return {};  // nobody knows what draws him there
   const auto speaks = [&](const std::string& text) { return Speech::ofText(text).portuguese() == say.portuguese(); };
   std::string best;
@@ -180,10 +108,19 @@ std::string story(const std::string& question, const profile::Profile& profile, 
       for (const std::string& highlight : role.Highlights)
         offer(highlight, StoryOf(role.Company, highlight, say, !IsNow(role, now)));
   std::string answer;
-  if (why)
-    answer = say.portuguese()
-                 ? fmt::format("A vaga de {} na {} combina com o que faço e procuro. ", job->Title, job->Company)
-                 : fmt::format("The {} role at {} matches what I do and look for. ", job->Title, job->Company);
+  if (why) {
+    std::vector<std::string> his(profile.Preferences.TargetRoles);
+    for (const profile::Experience& role : profile.Experience) his.push_back(role.Title);
+    const std::string company = say.portuguese() ? WithArticle("em", job->Company) : job->Company;
+    // Only of his own work he may say so.
+    if (KinshipOf(job->Title, job->DescriptionText, his) == Kinship::same)
+      answer = say.portuguese()
+                   ? fmt::format("A vaga de {} {} combina com o que faço e procuro. ", job->Title, company)
+                   : fmt::format("The {} role at {} matches what I do and look for. ", job->Title, company);
+    else
+      answer = say.portuguese() ? fmt::format("Tenho interesse na vaga de {} {}. ", job->Title, company)
+                                : fmt::format("I am interested in the {} role at {}. ", job->Title, company);
+  }
   if (!best.empty()) answer += text::squash(best);
   if (answer.empty() && speaks(profile.Basics.Summary)) answer = profile.Basics.Summary;
   return std::string(text::trim(answer));
@@ -227,7 +164,10 @@ tasks::MapFormResponse MapForm(const tasks::MapFormRequest& request) {
 
 tasks::FieldAnswer AnswerField(const tasks::AnswerField& field, const profile::Profile& profile, const jobs::Job* job,
                                const std::vector<profile::Achievement>& achievements, const Time& now) {
-  const Speech say = Speech::ofText(field.Question + " " + text::join(field.Options, " "));
+  // A question is often too short to tell its language.
+  const bool told = job && field.Options.empty() && !text::isBlank(job->DescriptionText);
+  const Speech say = Speech::ofText(told ? job->Title + "\n" + job->DescriptionText
+                                         : field.Question + " " + text::join(field.Options, " "));
   tasks::FieldAnswer result{
       .ID = field.ID, .Answer = {}, .Confidence = 0, .NeedsReview = false, .Answered = false, .Reason = {}};
   const std::string intent = FieldIntent(field.Question, field.FieldType);
@@ -244,13 +184,14 @@ tasks::FieldAnswer AnswerField(const tasks::AnswerField& field, const profile::P
     result.Answered = true;
     return true;
   };
-  // What the user answered before, then what the profile knows.
-  const std::string key = profile::QuestionKey(field.Question);
-  for (const profile::Answer& answer : profile.Answers)
-    if (answer.Key == key && answered(answer.Text, 0.95, false)) return result;
-  if (const std::string fact = factOf(intent, field.Question, profile, job, say, now);
-      !fact.empty() && answered(fact, 0.9, false))
-    return result;
+  if (intent == "years_experience" && answered(yearsNaming(field.Question, profile, now), 0.9, false)) return result;
+  if (const answers::Value known = knownOf(field, profile, job, now)) {
+    const std::string text = intent == "notice_period" ? noticeIn(known.Text, say) : known.Text;
+    if (answered(text, 0.9, known.Loose || answers::Assumed(known)) ||
+        (intent == "work_authorization" && answered(permitted(text, field.Question, job), 0.9, false)))
+      return result;
+  }
+  if (intent == "education_level" && answered(hasDegree(field.Question, profile, now), 0.9, false)) return result;
 
   const bool open = field.Options.empty() && answers::OpenQuestion(field.Question, field.FieldType);
   if (open && answered(story(field.Question, profile, job, achievements, say, now), 0.55, true)) return result;
@@ -263,7 +204,7 @@ tasks::FieldAnswer AnswerField(const tasks::AnswerField& field, const profile::P
       return result;
     if (field.Optional)
       for (const std::string& option : field.Options)
-        if (wishOf(option) == Wish::decline && answered(option, 0.8, false)) return result;
+        if (declines(option) && answered(option, 0.8, false)) return result;
   }
   result.Reason = say("the profile doesn't say", "o perfil não informa");
   result.NeedsReview = true;

@@ -4,6 +4,9 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
+#include "profile/qualifications.h"
+#include "service/judgement.h"
+#include "service/telling.h"
 
 namespace quillon::standins {
 namespace {
@@ -60,22 +63,28 @@ char categoryIn(const Words& text, bool highest) {
   return found;
 }
 
-}  // namespace
+constexpr std::string_view wished =
+    "plus,desirable,preferred,preferably,welcome,nice,helpful,helps,advantage,bonus,or the wish,not needed,not "
+    "required,desejavel,diferencial,bem vindo,bem vinda,sera um plus";
 
-LicenceCheck CheckLicence(const jobs::Job& job, const profile::Profile& profile, const Speech& say) {
+// What he says of his qualifications.
+Words shownBy(const profile::Profile& profile) {
   std::string own = profile.Basics.Headline + "\n" + profile.Basics.Summary + "\n" + text::join(profile.Skills, "\n") +
                     "\n" + text::join(profile.Certs, "\n");
   for (const profile::Experience& role : profile.Experience) own += "\n" + role.Title;
   for (const profile::Education& entry : profile.Education) own += "\n" + entry.Degree + " " + entry.Field;
-  const Words shown(own);
+  return Words(own);
+}
+
+}  // namespace
+
+LicenceCheck CheckLicence(const jobs::Job& job, const profile::Profile& profile, const Speech& say) {
+  const Words shown = shownBy(profile);
   LicenceCheck result;
   static const Pattern end(R"([.;]\s+|\n|•)");
   for (const std::string_view sentence : end.split(job.DescriptionText)) {
     const Words words(sentence);
-    if (words.names(
-            "plus,desirable,preferred,preferably,welcome,nice,helpful,helps,advantage,bonus,or the wish,not needed,"
-            "not required,desejavel,diferencial,bem vindo,bem vinda,sera um plus"))
-      continue;
+    if (words.names(wished)) continue;
     // "CAU ou CREA": one of them will do.
     const Licence* missing = nullptr;
     bool has = false;
@@ -96,6 +105,43 @@ LicenceCheck CheckLicence(const jobs::Job& job, const profile::Profile& profile,
     if (missing && !has && result.Missing.empty()) result.Missing = say(missing->english, missing->portuguese);
   }
   return result;
+}
+
+std::string UnshownDemand(const jobs::Job& job, const profile::Profile& profile, const Speech& say, const Time& now) {
+  constexpr std::string_view
+      demands =
+          "must,required,requires,require,requirement*,essential,mandatory,need,needs,needed,"
+          "necessary,minimum,obrigatori*,necessari*,exige,exigem,exigimos,e preciso,requisito*,"
+          "imprescindivel,pedimos,formacao,you have,you will have,what you bring",
+      open =
+          "equivalent,or experience,ou experiencia,equivalente,no degree,nao exigimos,nao exige,not "
+          "need,nao e necessari*,cursando,studying,train you,we teach,teach you,course,offer,"
+          "oferecemos,towards,part qualified";
+  // "CEng", "CDA": letters of a qualification stand beside a word for it, or after "must have".
+  static const Pattern end(R"([.;]\s+|\n|•)"),
+      letters(
+          R"((?:(?i:must (?:have|hold|be)|hold|certified|chartered|registered)\s(?:[\w-]+\s){0,4}?\(?|\band\s|\be\s)([A-Z]{1,4}[a-z]*[A-Z]{1,4}[a-z]{0,4})\b)"
+          R"(|\b([A-Z]{3,5})\s(?i:licen[cs]e|certificat\w*|registration|registered|qualified|qualification|ativo))");
+  const Words shown = shownBy(profile);
+  const auto finished = profile::FinishedEducation(profile.Education, now);
+  bool listed = false;  // below "Requirements:"
+  for (const std::string_view sentence : end.split(job.DescriptionText)) {
+    const Words words(sentence);
+    const bool says = words.names(demands);
+    if (text::fields(words.text()).size() <= 4 && text::trim(sentence).ends_with(":")) listed = says;
+    if ((!says && !listed) || words.names(wished) || words.names(open)) continue;
+    const auto asked = profile::EducationRanks(sentence);
+    const bool degree = words.names(
+        "degree*,bachelor*,master s,masters,phd,doctorate,bsc,msc,graduacao,graduad*,superior,mestrado,doutorado,"
+        "licenciatura");  // an "MA license" is one of Massachusetts
+    if (degree && !asked.empty() && *asked.begin() >= 20 && (finished.empty() || *finished.rbegin() < *asked.begin()))
+      return EducationName(*asked.begin(), say);
+    for (const Match& match : letters.findAll(sentence)) {
+      const std::string_view name = match[match.has(1) ? 1 : 2];
+      if (!shown.has(name) && NamedSkills(name, profile.Skills).empty()) return std::string(name);
+    }
+  }
+  return {};
 }
 
 }  // namespace quillon::standins

@@ -1,5 +1,6 @@
 #pragma once
-// Professions that nobody may take up without a licence.
+// What postings demand that the profile must show: licences, without which nobody may take up a profession, degrees and
+// qualifications.
 #include <string>
 
 #include "jobs/jobs.h"
@@ -13,5 +14,9 @@ struct LicenceCheck {
   bool Held = false;    // it requires one that the candidate has: so it is work of his profession
 };
 LicenceCheck CheckLicence(const jobs::Job& job, const profile::Profile& profile, const Speech& say);
+
+// A degree or a qualification with letters of its own ("CEng") that a posting demands and nothing in the profile shows,
+// or empty. What it only wishes for is none.
+std::string UnshownDemand(const jobs::Job& job, const profile::Profile& profile, const Speech& say, const Time& now);
 
 }  // namespace quillon::standins

@@ -168,13 +168,17 @@ Strange strangeIn(const jobs::Job& job, const profile::Profile& profile, const T
   const std::string plain = aside.replaceAll(job.Title, " "), english = of.replaceAll(plain, "");
   const bool first = Speech::ofText(job.Title + "\n" + job.DescriptionText).portuguese();
   const auto words = text::fields(plain), before = text::fields(english);
+  const std::vector<std::string> roles = rolesOf(profile);
+  const Words others(WithoutCraftsOf(plain, roles)), beside(WithoutCraftsOf(plain, roles, true));
   Strange found;
   for (size_t i = 0; i < words.size(); ++i) {
     const bool head = first ? i == 0 : i + 1 == before.size();
     for (const std::string& beginning : Beginnings(words[i]))
-      if (!is.contains(beginning) && (head || !own.contains(beginning)) && judge::TitleLevels(words[i]).empty() &&
+      if (!is.contains(beginning) && (head ? others : beside).has(words[i]) && (head || !own.contains(beginning)) &&
+          judge::TitleLevels(words[i]).empty() &&
           !Words(words[i]).names("pessoa,executive,executivo,executiva,qualified,registered,certified,specialist,"
-                                 "especialista,general,geral,vaga") &&
+                                 "especialista,general,geral,vaga,technician,tecnico,tecnica,analyst,analista,"
+                                 "assistant,assistente,bilingual,bilingue") &&
           !found.head)
         found = {std::string(words[i]), head};
   }
@@ -309,6 +313,7 @@ class Scoring {
 
   // Of several roles that he looks for, the nearest one of this level.
   void nearestRole() {
+    if (lacksTool_) return;  // whoever builds pages looks for no job in C++
     const auto levels = judge::TitleLevels(job_.Title);
     const std::string* wanted = &roles_.front();
     std::tuple<int, bool, size_t> best;
@@ -319,12 +324,13 @@ class Scoring {
                            Words(job_.Title).shared(Words(role))};
       if (fit > best) best = fit, wanted = &role;
     }
-    const bool itself = kinship_ == Kinship::same && otherLevels_.empty();
-    result_.Reasons.push_back(
-        fmt::format("{} “{}”.",
-                    itself ? say_("The role fits what you look for:", "A vaga combina com o que você procura:")
-                           : say_("It is the kind of work you look for:", "É o tipo de trabalho que você procura:"),
-                    *wanted));
+    const bool same = kinship_ == Kinship::same;
+    result_.Reasons.push_back(fmt::format(
+        "{} “{}”.",
+        !same ? say_("It is work near to what you look for:", "É um trabalho próximo do que você procura:")
+        : otherLevels_.empty() ? say_("The role fits what you look for:", "A vaga combina com o que você procura:")
+                               : say_("It is the kind of work you look for:", "É o tipo de trabalho que você procura:"),
+        *wanted));
   }
 
   // ---- skills: up to 25, by how many of those it names the candidate has. Few of them tell little
@@ -480,6 +486,10 @@ class Scoring {
       score_ = std::min(score_, 40.0);
       first_.push_back(say_("It requires what your profile doesn't show: ", "Exige o que seu perfil não mostra: ") +
                        licence.Missing + ".");
+    } else if (const std::string unshown = UnshownDemand(job_, profile_, say_, now_); !unshown.empty()) {
+      most_ = unsure_;
+      first_.push_back(say_("It requires what your profile doesn't show: ", "Exige o que seu perfil não mostra: ") +
+                       unshown + ".");
     }
     const std::string_view asked = WrittenIn(job_.Title + "\n" + job_.DescriptionText),
                            written = SpeechFor(job_, profile_).portuguese() ? "portuguese" : "english";
@@ -502,7 +512,6 @@ class Scoring {
     result_.Reasons.insert(result_.Reasons.end(), conditions.Kept.begin(), conditions.Kept.end());
     for (const std::string& wish : conditions.Unjudged)
       speaksAgainst("Not judged, look yourself: ", "Não avaliado, veja você mesmo: ", "“" + wish + "”.");
-    if (!conditions.Unjudged.empty()) score_ = std::min(score_, unsure_);
     if (!isExcluded(job_.Company, profile_.Preferences.ExcludedCompanies)) return;
     result_.Dealbreaker = true;
     score_ = std::min(score_, 25.0);
@@ -575,9 +584,6 @@ class Scoring {
 
 tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Time& now) {
   tasks::ScoreJobResponse result = Scoring(request, now).result();
-  static const Pattern steered(R"(\[score=(\d{1,3})\]\s*$)");
-  if (const auto match = steered.find(request.Job.Title))
-    result.Score = std::min<int64_t>(100, text::integer((*match)[1]).value_or(0));
   if (request.SkipReasons) {
     result.Reasons.clear();
     result.Concerns.clear();

@@ -2,8 +2,6 @@
 // A stand-in for the Quillon service that keeps its whole contract on this computer: sign-in, account, profile copy,
 // boards, titles and every task. It holds no intelligence: its judgement is made from the words, years and places that
 // a profile and a posting share, so the same request always gets the same answer. It says openly what it is.
-//
-// A job whose title ends in "[score=88]" gets the score 88.
 #include <memory>
 #include <string>
 #include <string_view>

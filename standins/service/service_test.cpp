@@ -220,7 +220,7 @@ TEST(Judgement, PrefersWhatFits) {
   EXPECT_THAT(text::join(fits.Reasons, " "), HasSubstr("It names skills of yours: Go, PostgreSQL and Kafka."));
   EXPECT_THAT(fits.Concerns, Contains("Your profile doesn't mention Kubernetes."));
   EXPECT_THAT(text::join(score(good, "pt-BR").Reasons, " "), HasSubstr("Pede 4 anos de experiência, e você tem 8."));
-  EXPECT_EQ(score(posting("Nurse [score=88]", "")).Score, 88);
+  EXPECT_LT(score(posting("Nurse [score=88]", "")).Score, 50) << "a title sets no score";
   const auto speaks = score(posting("Backend Engineer", "You write Go and speak English and Spanish."));
   EXPECT_THAT(speaks.Concerns, Contains("Your profile doesn't mention Spanish."));
   EXPECT_EQ(json::write(ScoreJob({.Profile = marina(), .Job = good, .SkipReasons = true}, now)),
@@ -338,8 +338,9 @@ TEST(Judgement, ReadsConditionsOnBothSides) {
       {"No travel", "Our customers travel from 38 states to see us.", asks},
       {"Não trabalho com apostas", "Somos a maior casa de apostas do país.", breaks},
       {"Não trabalho aos sábados", "Atendemos de segunda a sábado.", breaks},
-      {"no open-plan offices", "Everybody sits in one open-plan office.", breaks},
-      {"Não quero voltar a trabalhar em banco", "O Banco Sul procura alguém.", breaks},
+      // Of what only his own words name, a text may speak in passing.
+      {"no open-plan offices", "Everybody sits in one open-plan office.", asks},
+      {"Não quero voltar a trabalhar em banco", "O Banco Sul procura alguém.", asks},
       {"Não quero voltar a trabalhar em banco", "Você cuida do banco de dados.", fine},
       {"Não posso trabalhar à noite", "Horário: das 14h às 22h20.", asks},
       {"Só remoto", "Trabalho remoto de qualquer lugar.", fine},
@@ -367,6 +368,31 @@ TEST(Judgement, ReadsConditionsOnBothSides) {
       {"Só CLT", "Pagamento por diária de R$ 350.", breaks},
       {"CLT ou PJ, tanto faz", "Contratação PJ, com emissão de nota fiscal.", fine},
       {"Não trabalho em cruzeiros", "Você fica sete meses a bordo do navio.", breaks},
+      // From which value on, and for which jobs
+      {"PJ só acima de 9 mil por mês", "Contratação CLT em Campinas, com salário de R$ 6.000 por mês.", fine},
+      {"PJ só acima de 9 mil por mês", "Contratação PJ. Salário de R$ 7.000 por mês.", breaks},
+      {"Como PJ, só a partir de R$ 11.500 por mês", "Contratação PJ. Salário de R$ 12.000 por mês.", fine},
+      {"CLT ou PJ acima de 9 mil", "Contrato CLT na Cooperativa Agrícola Sul.", fine},
+      {"No more than 40 % travel", "The job means 30% travel.", fine},
+      {"No more than 40 % travel", "The job means 60% travel.", breaks},
+      {"No more than 40 % travel", "You travel to customers.", asks},
+      {"Não quero viajar", "Programador de Software Embarcado para elevadores.", fine},
+      {"No startups under 50 people", "We're a startup of 18 people.", breaks},
+      {"No startups under 50 people", "We're a startup of 180 people. Your team has 8.", fine},
+      {"No startups under 50 people", "We're a family bakery of 18 people.", fine},
+      {"Home office pelo menos três dias por semana", "Híbrido, com duas idas por semana ao escritório.", fine},
+      {"At least 3 days remote", "Four days in the office, Fridays from home.", breaks},
+      {"Quero CLT, mas PJ acima de 18 mil eu penso", "Contratação PJ. Salário de R$ 20.000 por mês.", fine},
+      {"On call max 1 week in 6", "There is an on-call rota of one week in eight.", fine},
+      {"On call max 1 week in 6", "Everybody is on call every other week.", breaks},
+      {"Contrato por projeto só se for de 6 meses pra cima", "O contrato é por projeto, com duração de três meses.",
+       breaks},
+      {"12 hour shifts no. 8 or 10 hours ok.", "We work 6am to 6pm, four days on and four off.", breaks},
+      {"12 hour shifts no. 8 or 10 hours ok.", "Customers get a part within 12 hours. You work an 8-hour shift.", fine},
+      {"Not through agencies, except Brightwater", "We are a recruitment agency.", breaks},
+      {"Not through agencies, except Brightwater", "Brightwater is a recruitment agency.", fine},
+      {"Viagem no máximo 30% do tempo e só no Nordeste", "As viagens são de 20% do tempo, para São Paulo.", asks},
+      {"A garden would be lovely but that's no must", "There is no garden.", fine},
       {"visa", "We can not sponsor visas.", breaks},
       {"visa", "Applicants must be U.S. citizens.", breaks},
       {"visa", "Sponsorship is considered case by case.", asks},
@@ -376,6 +402,7 @@ TEST(Judgement, ReadsConditionsOnBothSides) {
   };
   for (const auto& test : cases) {
     profile::Profile candidate;
+    candidate.Preferences.SalaryCurrency = "BRL";
     candidate.Preferences.NeedsSponsorship = test.refuses == "visa";
     if (!candidate.Preferences.NeedsSponsorship) candidate.Preferences.Dealbreakers = test.refuses;
     const auto found = Compare(posting("Clerk", test.posting), candidate, Speech(false)).Objections;
@@ -470,6 +497,9 @@ TEST(Judgement, TellsCraftsApart) {
       {"Backend Engineer", "Senior Backend Engineer", "", Kinship::same},
       {"Backend Engineer", "DevOps Engineer", "APIs, microservices, PostgreSQL, Kafka", Kinship::other},
       {"Data Analyst", "Data Engineer", "SQL, dashboards, reports", Kinship::other},
+      {"Analista de Dados", "Data Analyst", "SQL, dashboards, reports", Kinship::same},
+      {"Analista de Sistemas", "Systems Analyst", "", Kinship::same},
+      {"Desenvolvedor Front-end", "Front-end Developer", "You build pages for our customers.", Kinship::same},
       {"Logistics Planner", "Logistics Planner", "This posting was invented by our local service.", Kinship::same},
       {"Data Analyst", "DevOps Engineer, Data Platform", "SQL, dashboards, reports", Kinship::other},
       {"Desenvolvedor Back-end", "Pessoa Engenheira de Software II", "", Kinship::similar},
@@ -511,7 +541,9 @@ TEST(Judgement, LeavesOpenWhatATitleSaysBeside) {
                {"Physics Teacher", "Teacher of Physics, Sixth Form", "Teach physics.", true},
                {"Physics Teacher", "Headteacher", "Lead our school of 900 pupils.", false},
                {"Electrician", "Auto Electrician", "Wiring faults in cars and vans.", false},
-               {"Data Analyst", "Reporting Data Analyst", "You know SQL and Tableau.", true}};
+               {"Data Analyst", "Reporting Data Analyst", "You know SQL and Tableau.", true},
+               {"Analista de Dados", "Data Analyst", "You know SQL and Tableau.", true},
+               {"Electrician", "Electrician", "Must have a degree and CEng.", false}};
   for (const auto& test : cases) {
     profile::Profile candidate = profile::New();
     candidate.Basics.Headline = test.role;
@@ -535,6 +567,20 @@ TEST(Judgement, AsksForLicencesThatTheProfileShows) {
   EXPECT_EQ(check("Current registration with the NMC.").Missing, "");
   EXPECT_TRUE(check("Current registration with the NMC.").Held);
   EXPECT_FALSE(check("A driving licence.").Held);
+
+  nurse.Certs = {"BLS"};
+  nurse.Education = {{.School = "Salford College", .Degree = "Diploma of Higher Education", .End = "2012-06"}};
+  const struct {
+    std::string text, unshown;
+  } demands[] = {{"You must have a Bachelor's degree.", "Bachelor's degree"},
+                 {"A Bachelor's degree would be a plus.", ""},
+                 {"You need a Bachelor's degree or equivalent experience.", ""},
+                 {"Must hold CEng.", "CEng"},
+                 {"A current EFDA license is required.", "EFDA"},
+                 {"BLS certification and an MA license are required.", ""},
+                 {"We have served the NHS since 1948.", ""}};
+  for (const auto& test : demands)
+    EXPECT_EQ(UnshownDemand(posting("Xyz", test.text), nurse, Speech(false), now), test.unshown) << test.text;
 }
 
 TEST(Judgement, KnowsSkillsAsSuch) {
@@ -548,6 +594,10 @@ TEST(Judgement, KnowsSkillsAsSuch) {
   const auto documents = TailorResume({.Profile = seller, .Job = posting("Engineer", "You write Go and Java.")}, now);
   EXPECT_THAT(documents.Resume.Keywords, testing::IsEmpty());
   EXPECT_THAT(documents.CoverLetter, Not(HasSubstr("Java")));
+  seller.Skills = {"React", "CSS", "Vue (basic)"};
+  const std::string letter =
+      TailorResume({.Profile = seller, .Job = posting("Engineer", "You write Vue, CSS and React.")}, now).CoverLetter;
+  EXPECT_THAT(letter, testing::AllOf(HasSubstr("React"), Not(HasSubstr("Vue")))) << "he knows little of it";
   EXPECT_EQ(InFirstPerson("Planned maintenance of packing lines", Speech(false)), "") << "no deed";
   EXPECT_EQ(InFirstPerson("Planned the move of 200 machines", Speech(false)), "planned the move of 200 machines.");
   EXPECT_EQ(AsSpelledIn("You write reports in R.", "R"), "R");
@@ -670,6 +720,7 @@ TEST(Answers, ComeFromTheProfile) {
       {"Retail experience (years)", "select", {"None", "1 to 5", "6 or more"}, ""},
       {"Quantos anos de experiência você tem com vendas?", "text", {}, ""},
       {"Current company", "text", {}, "Maré Pagamentos"},
+      {"Você tem ensino superior completo?", "text", {}, "Sim"},
       {"Years of experience", "select", {"0-2", "3-5", "6-9", "10+"}, "6-9"},
       {"English level", "select", {"Basic", "Intermediate", "Fluent", "Native"}, "Fluent"},
       {"Highest level of education", "select", {"High school", "Bachelor's degree", "Doctorate"}, "Bachelor's degree"},
@@ -692,6 +743,14 @@ TEST(Answers, ComeFromTheProfile) {
   EXPECT_GT(story.Answer.size(), 20u);
   EXPECT_THAT(AnswerField({"f1", "Why do you want to work here?", "textarea"}, marina(), &good, {}, now).Answer,
               testing::ContainsRegex(R"(what I do and look for\. At .* I )"));
+  // The posting's language decides, and nobody's work is claimed to be another one.
+  const jobs::Job kitchen = posting("Cozinheira", "Você vai cuidar da cozinha e da equipe do restaurante.");
+  EXPECT_THAT(AnswerField({"f1", "Why do you want to work here?", "textarea"}, marina(), &kitchen, {}, now).Answer,
+              testing::StartsWith("Tenho interesse na vaga de Cozinheira na Acme."));
+  // What he wishes, has or may do tells none of this.
+  for (const char* question :
+       {"Own car?", "Please give two references with their phone numbers", "Years of experience managing nurses"})
+    EXPECT_EQ(AnswerField({"f1", question, "text"}, marina(), &good, {}, now).Answer, "") << question;
 }
 
 TEST(Forms, AreUnderstood) {

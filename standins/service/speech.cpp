@@ -89,6 +89,7 @@ bool Words::has(std::string_view phrase) const {
 }
 
 size_t Words::find(std::string_view phrase) const {
+  if (phrase.empty()) return plain_.npos;
   const auto first = text::cut(phrase, "*");
   const std::string begin = fmt::format(" {}{}", first.before, first.found ? "" : " ");
   for (size_t at = plain_.find(begin); at != plain_.npos; at = plain_.find(begin, at + 1)) {
@@ -104,6 +105,15 @@ size_t Words::find(std::string_view phrase) const {
     if (end != plain_.npos) return at;
   }
   return plain_.npos;
+}
+
+std::string Words::without(std::string_view phrase) const {
+  Words left(*this);
+  for (size_t at = left.find(phrase); at != plain_.npos; at = left.find(phrase)) {
+    const size_t end = left.plain_.find(' ', at + text::trimRightOf(phrase, "*").size());
+    left.plain_.erase(at, std::min(end, left.plain_.size()) - at);
+  }
+  return left.plain_;
 }
 
 bool Words::names(std::string_view phrases) const {

@@ -36,9 +36,10 @@ class Words {
   bool has(std::string_view phrase) const;  // in any spelling
   // Any phrase of a list apart by ",", small and without accents; "*" stands for the rest of a word.
   bool names(std::string_view phrases) const;
-  size_t find(std::string_view phrase) const;         // where one of them begins in text(), npos when it isn't there
-  size_t shared(const Words& other) const;            // how many different words of weight both hold
-  const std::string& text() const { return plain_; }  // a blank at both ends
+  size_t find(std::string_view phrase) const;          // where one of them begins in text(), npos when it isn't there
+  std::string without(std::string_view phrase) const;  // text() with it taken out, wherever it stands
+  size_t shared(const Words& other) const;             // how many different words of weight both hold
+  const std::string& text() const { return plain_; }   // a blank at both ends
 
  private:
   std::string plain_;

@@ -69,10 +69,11 @@ std::string englishVerb(std::string_view word) {  // "Owns" is "own", "Carries" 
 
 std::string portugueseVerb(std::string_view word) {
   static constexpr std::string_view irregular[][2] = {
-      {"fez", "fiz"},        {"faz", "faço"},        {"deu", "dei"},        {"foi", "fui"},
-      {"teve", "tive"},      {"manteve", "mantive"}, {"trouxe", "trouxe"},  {"mantém", "mantenho"},
-      {"conduz", "conduzo"}, {"produz", "produzo"},  {"traduz", "traduzo"}, {"reduz", "reduzo"},
-      {"dirige", "dirijo"},  {"pôs", "pus"},         {"obteve", "obtive"},  {"atingiu", "atingi"}};
+      {"fez", "fiz"},         {"refez", "refiz"},    {"faz", "faço"},        {"deu", "dei"},
+      {"foi", "fui"},         {"teve", "tive"},      {"manteve", "mantive"}, {"trouxe", "trouxe"},
+      {"mantém", "mantenho"}, {"conduz", "conduzo"}, {"produz", "produzo"},  {"traduz", "traduzo"},
+      {"reduz", "reduzo"},    {"dirige", "dirijo"},  {"pôs", "pus"},         {"obteve", "obtive"},
+      {"atingiu", "atingi"}};
   const std::string plain = text::lower(word);
   for (const auto& [his, mine] : irregular)
     if (plain == his) return std::string(mine);
@@ -135,6 +136,16 @@ std::string LanguageName(std::string_view canonicalName, const Speech& say) {
                                    {"arabic", "Arabic", "Árabe"},        {"polish", "Polish", "Polonês"}};
   const auto known = std::ranges::find(names, canonicalName, &Name::key);
   return known == std::end(names) ? std::string() : say(known->english, known->portuguese);
+}
+
+std::string EducationName(int rank, const Speech& say) {
+  static constexpr std::pair<int, std::string_view> names[] = {
+      {10, "ensino médio"},    {15, "curso técnico"}, {20, "curso superior de tecnologia"},
+      {30, "ensino superior"}, {35, "pós-graduação"}, {40, "mestrado"},
+      {50, "doutorado"}};
+  if (!say.portuguese()) return std::string(profile::EducationLabel(rank));
+  const auto known = std::ranges::find(names, rank, [](const auto& name) { return name.first; });
+  return known == std::end(names) ? std::string() : std::string(known->second);
 }
 
 Speech SpeechFor(const jobs::Job& job, const profile::Profile& profile) {

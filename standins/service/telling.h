@@ -27,6 +27,9 @@ std::string HisWork(const profile::Profile& profile, const Time& now, const Spee
 // "German" or "Alemão" for "german"; empty for languages that no form of ours asks for.
 std::string LanguageName(std::string_view canonicalName, const Speech& say);
 
+// A level of education as profile::EducationRanks counts them: "a bachelor's degree", "graduação".
+std::string EducationName(int rank, const Speech& say);
+
 // The language of a document for this posting: the posting's own if he writes it, or else one that he does.
 Speech SpeechFor(const jobs::Job& job, const profile::Profile& profile);
 

@@ -113,6 +113,7 @@ std::vector<std::string> MainTools(const jobs::Job& job) {
       "C++ C# C Go Golang Rust Java Kotlin Swift Scala Python Ruby PHP Perl JavaScript TypeScript .NET Android iOS "
       "Flutter");
   std::vector<std::string> tools = NamedSkills(job.Title);
+  std::erase_if(tools, [](const std::string& tool) { return !profile::LanguageOf(tool).empty(); });
   if (!tools.empty() || !ClassifyTitle(job.Title).Software) return tools;
   tools = NamedSkills(job.DescriptionText);
   std::erase_if(tools, [](const std::string& tool) { return !languages.has(tool); });

@@ -1,15 +1,20 @@
 // Counts how well the stand-in reads résumés and judges postings, by cases that others have written from life:
 //   build/dev/src/render/service-trial [--show] FOLDER
+//   build/dev/src/render/service-trial [--show] --conditions FILE
 // FOLDER/pairs.json is a JSON array of candidates and postings, each with what the candidate would say of it: "would
 // apply", "perhaps" or "never". FOLDER/resumes holds documents, and beside each FILE the facts of FILE.expected.json.
 // --show tells every fact that was missed and every one that was invented, and the reasons and the letter for each
 // pair.
+// FILE is a JSON array of conditions in people's own words, each with postings and what it means for them: "fits",
+// "against" or "ask". --show tells those that were judged otherwise.
 #include <algorithm>
 #include <cstdio>
 
 #include "base/text.h"
 #include "judge/normalise.h"
+#include "judge/wishes.h"
 #include "render/extract.h"
+#include "service/conditions.h"
 #include "service/judgement.h"
 
 using namespace quillon;
@@ -62,6 +67,55 @@ void judgePairs(const std::vector<Pair>& pairs) {
   }
   for (const auto& [verdict, count] : reached)
     fmt::print("\"{}\": {} of {} reach the threshold of automatic mode\n", verdict, count.first, count.second);
+}
+
+// ---- conditions
+
+struct Wish {
+  struct Judged : Posting {
+    std::string Verdict, Why;
+    static void fields(auto& self, auto&& field) {
+      Posting::fields(self, field);
+      field("verdict", self.Verdict);
+      field("why", self.Why);
+    }
+  };
+  std::string Person, Field, Condition;
+  std::vector<Judged> Postings;
+  static void fields(auto& self, auto&& field) {
+    field("person", self.Person);
+    field("field", self.Field);
+    field("condition", self.Condition);
+    field("postings", self.Postings);
+  }
+};
+
+void judgeConditions(const std::vector<Wish>& wishes) {
+  std::map<std::pair<std::string, std::string>, int> count;  // by what it means and what became of it
+  for (const Wish& wish : wishes) {
+    profile::Profile candidate;  // "Priya Raman, data engineer, Toronto"
+    candidate.Basics.Location = text::trim(text::cut(text::cut(wish.Person, ",").after, ",").after);
+    (wish.Field == "aboutMe" ? candidate.Preferences.AboutMe : candidate.Preferences.Dealbreakers) = wish.Condition;
+    if (show) fmt::print("{}\n", wish.Condition);
+    for (const Wish::Judged& posting : wish.Postings) {
+      const jobs::Job job{.ID = "trial:job:1",
+                          .Company = posting.Company,
+                          .Title = posting.Title,
+                          .Location = posting.Location,
+                          .DescriptionText = posting.Description};
+      const auto found = standins::Compare(job, candidate, standins::Speech(false));
+      const bool breaks = std::ranges::any_of(found.Objections, &standins::Objection::Breaks) ||
+                          judge::PaysTooLittle(job, candidate.Preferences);
+      const std::string verdict = breaks ? "against" : found.Objections.empty() ? "fits" : "ask";
+      ++count[{posting.Verdict, verdict}];
+      if (!show || verdict == posting.Verdict) continue;
+      fmt::print("    {} instead of {}: {} | {} ({})\n", verdict, posting.Verdict, posting.Title, posting.Company,
+                 posting.Why);
+      for (const standins::Objection& objection : found.Objections) fmt::print("      - {}\n", objection.Text);
+    }
+  }
+  for (const auto& [verdicts, times] : count)
+    fmt::print("\"{}\" judged as \"{}\": {}\n", verdicts.first, verdicts.second, times);
 }
 
 // ---- résumés
@@ -216,8 +270,17 @@ int complain(std::string_view message) {
 }  // namespace
 
 int main(int argc, char** argv) {
-  show = argc == 3 && std::string_view(argv[1]) == "--show";
-  if (argc != 2 + show) return complain("[--show] FOLDER");
+  show = argc > 2 && std::string_view(argv[1]) == "--show";
+  const bool conditions = argc == 3 + show && std::string_view(argv[1 + show]) == "--conditions";
+  if (argc != 2 + show + conditions) return complain("[--show] FOLDER, or [--show] --conditions FILE");
+  if (conditions) {
+    const auto content = files::read(argv[argc - 1]);
+    if (!content) return complain(content.error().text());
+    const auto wishes = json::read<std::vector<Wish>>(*content);
+    if (!wishes) return complain(wishes.error().text());
+    judgeConditions(*wishes);
+    return 0;
+  }
   const files::fs::path folder = argv[argc - 1];
   Count all;
   std::vector<files::fs::path> documents;

@@ -76,6 +76,15 @@ std::string optionForTrade(const Asked& asked, std::string_view title) {
   return optionFor({least, most}, asked, asked.question);
 }
 
+// Ten years in a kitchen and two as a developer: which of them a question means, only he can tell.
+bool didDifferentWork(const profile::Profile& profile) {
+  const auto& roles = profile.Experience;
+  return std::ranges::any_of(roles, [&](const profile::Experience& one) {
+    const Trades trade = tradesOf(one, true);
+    return std::ranges::any_of(roles, [&](const auto& other) { return areApart(tradesOf(other), trade); });
+  });
+}
+
 Value yearsOfExperience(const Asked& asked) {
   const Known& known = asked.known;
   const std::string_view question = asked.question;
@@ -137,7 +146,9 @@ Value yearsOfExperience(const Asked& asked) {
     if (years.empty() && !similar.in(Normalize(question))) years = optionForTrade(asked, known.job.Title);
     return answer(years, fromProfile);
   }
-  return known.general(IntentYearsExperience);
+  Value all = known.general(IntentYearsExperience);
+  if (all.Source == fromProfile && didDifferentWork(known.profile())) all.Source = fromDefaults;
+  return all;
 }
 
 // "Under 6 months" as "Under 0.5 years".
@@ -173,7 +184,8 @@ int chooseYears(std::string_view value, const OptionTexts& offered, std::string_
 
 // "Total experience (in months)" beside one in years is told what the years leave.
 std::optional<std::string_view> learnYears(Given& given) {
-  return unitOf(Normalize(given.label)) & 4 ? given.forThisForm() : given.forAll();
+  if (unitOf(Normalize(given.label)) & 4) return given.forThisForm();
+  return didDifferentWork(given.profile) ? given.asQuestion({}) : given.forAll();
 }
 
 // "Java 21" is no number of years.
