@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "base/text.h"
+#include "jobs/plain_text.h"
+
 namespace quillon::jobs {
 namespace {
 
@@ -54,12 +57,60 @@ size_t formAt(std::string_view name, unsigned keys) {
   return found;
 }
 
+// The employer whom the user excludes as "The Boeing Company" posts as "Boeing".
+std::string bareName(std::string_view company) {
+  std::string name = EmployerKey(company);
+  for (const std::string_view first : {"the ", "grupo "})
+    if (name.starts_with(first) && name.size() > first.size()) return name.substr(first.size());
+  return name;
+}
+
+bool beginsWith(std::string_view name, std::string_view start) {
+  return name.starts_with(start) && (name.size() == start.size() || name[start.size()] == ' ');
+}
+
 }  // namespace
 
 std::string WithoutLegalForms(std::string name, LegalForms of) {
   const unsigned keys = of == LegalForms::ofJobKeys ? job : of == LegalForms::ofAnswerKeys ? answer : none;
   for (size_t at; (at = formAt(name, keys)) != name.npos;) name.resize(at);
   return name;
+}
+
+std::string NormalizeCompany(std::string_view name) {
+  return WithoutLegalForms(
+      NormText(name.find('.') == name.npos ? name : std::string_view(text::replaceAll(name, ".", ""))),
+      LegalForms::ofJobKeys);
+}
+
+std::string CompanyInAddress(std::string_view name) {
+  std::string plain = text::replaceAll(NormalizeCompany(name), " ", "");
+  for (const auto& [spelled, letter] : {std::pair("ae", "a"), std::pair("oe", "o"), std::pair("ue", "u")})
+    plain = text::replaceAll(plain, spelled, letter);
+  return plain;
+}
+
+std::string EmployerKey(std::string_view name) { return WithoutLegalForms(NormalizeCompany(name)); }
+
+ExcludedCompanies::ExcludedCompanies(const std::vector<std::string>& names) {
+  for (const std::string& written : names)
+    if (std::string name = bareName(written); !name.empty()) companies_.push_back({written, std::move(name)});
+}
+
+std::string_view ExcludedCompanies::Find(std::string_view company) const {
+  const std::string name = companies_.empty() ? std::string() : bareName(company);
+  if (name.empty()) return {};
+  const auto found = std::ranges::find_if(
+      companies_, [&](const Company& other) { return beginsWith(name, other.name) || beginsWith(other.name, name); });
+  return found == companies_.end() ? std::string_view() : found->written;
+}
+
+std::string_view ExcludedCompanies::FindAtStart(std::string_view text) const {
+  const std::string plain = NormText(text);
+  const std::string_view name = text::withoutPrefix(plain, "the ");
+  const auto found =
+      std::ranges::find_if(companies_, [&](const Company& other) { return beginsWith(name, other.name); });
+  return found == companies_.end() ? std::string_view() : found->written;
 }
 
 }  // namespace quillon::jobs

@@ -5,6 +5,7 @@
 
 #include "base/manual_clock.h"
 #include "base/text.h"
+#include "judge/agencies.h"
 #include "judge/countries.h"
 #include "judge/described_mode.h"
 #include "judge/eligibility.h"
@@ -12,6 +13,7 @@
 #include "judge/normalise.h"
 #include "judge/places_internal.h"
 #include "judge/relevance.h"
+#include "judge/said_wishes.h"
 #include "judge/screening.h"
 #include "judge/search.h"
 #include "judge/titles.h"
@@ -145,6 +147,9 @@ TEST(Hostile, RandomTexts) {
     EXPECT_TRUE(score >= 0 && score <= 100);
     EligibilityDoubt(job, profile.Preferences);
     PCDPosting(job);
+    IsAgency(job);
+    ContractOf(job);
+    WishesIn(job.DescriptionText);
     DescriptionWorkMode(job.DescriptionText);
     CanonicalizeSearch(job.Title, job.Location, job.Company, job.Company);
     PlacesWithin(job.Title, {job.Location});
@@ -173,6 +178,12 @@ TEST(Hostile, LongSentences) {
   EXPECT_LT(processorTime([&] { EligibilityDoubt(job, profile.Preferences); }), 5s);
   job.Title.clear();
   EXPECT_LT(processorTime([&] { EligibilityDoubt(job, profile.Preferences); }), 5s);
+  for (int i = 0; i < 30'000; ++i) job.DescriptionText += "recruiting for our client, a firm, Acme ";
+  EXPECT_LT(processorTime([&] {
+              IsAgency(job);
+              ExcludedEmployer(job, jobs::ExcludedCompanies({"Globex"}));
+            }),
+            5s);
 }
 
 }  // namespace

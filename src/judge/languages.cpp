@@ -4,11 +4,11 @@
 
 #include "base/phrases.h"
 #include "base/text.h"
+#include "jobs/plain_text.h"
 #include "judge/countries.h"
 #include "judge/language_words_internal.h"
 #include "judge/languages_internal.h"
 #include "judge/normalise.h"
-#include "judge/normalise_internal.h"
 #include "judge/places_internal.h"
 #include "judge/words/languages_internal.h"
 #include "profile/language_names.h"
@@ -111,7 +111,7 @@ const Phrases& niceToHaveWords() {
 class Clause {
  public:
   explicit Clause(std::string_view text) {
-    const auto room = std::make_unique_for_overwrite<char[]>(normalSize(text.size()) + 4 * text.size());
+    const auto room = std::make_unique_for_overwrite<char[]>(jobs::normalSize(text.size()) + 4 * text.size());
     char* out = room.get();
     const auto put = [&](std::string_view word) {
       out += word.copy(out, word.size());
@@ -119,7 +119,7 @@ class Clause {
     };
     for (size_t from = 0; from <= text.size();) {
       const size_t at = std::min(text.find_first_of(",(/&", from), text.size());
-      out = normalise(
+      out = jobs::normalise(
           text.substr(from, at - from), out, [](char*, char*, uint64_t) { return true; }, [](const char*) {});
       if (at < text.size()) put(text[at] == ',' ? "," : text[at] == '(' ? "(" : text[at] == '/' ? "or" : "and");
       from = at + 1;

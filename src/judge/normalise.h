@@ -5,21 +5,15 @@
 #include <string_view>
 #include <vector>
 
+#include "jobs/companies.h"
 #include "jobs/jobs.h"
+#include "jobs/plain_text.h"
 
 namespace quillon::judge {
 
-// Lower case, accents folded, only letters and digits, single blanks: "Ação – São Paulo!" is "acao sao paulo". Only
-// precomposed letters are folded; a combining accent separates words like any other sign. Stored keys are made of it,
-// so it never changes.
-std::string NormText(std::string_view text);
-
-// NormText of a company's name without its legal suffixes: "Acme, Inc." is "acme". One word always remains. Stored keys
-// are made of it, so it knows only some of them (jobs/companies.h).
-std::string NormalizeCompany(std::string_view name);
-// The same as addresses and boards are called after it, which know neither blanks nor umlauts: "baeckerei-kluge" is
-// Bäckerei Kluge GmbH's.
-std::string CompanyInAddress(std::string_view name);
+using jobs::CompanyInAddress;
+using jobs::NormalizeCompany;
+using jobs::NormText;
 
 // What tells that two postings are the same job: company, title, location and department in their plain forms. Kept
 // with every stored job, so it never changes.

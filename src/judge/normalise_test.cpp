@@ -21,17 +21,6 @@ TEST(Normalise, PlainForms) {
            {"…", ""}})
     EXPECT_EQ(NormText(text), expected) << text;
 
-  for (const auto& [name, expected] :
-       std::vector<std::pair<std::string, std::string>>{{"Acme, Inc.", "acme"},
-                                                        {"Co. Ltd", "co"},
-                                                        {"ACME GmbH & Co. KG", "acme gmbh co kg"},
-                                                        {"Foo S.A.", "foo"},
-                                                        {"", ""}})
-    EXPECT_EQ(NormalizeCompany(name), expected) << name;
-
-  for (const std::string_view called : {"Bäckerei Kluge GmbH", "baeckerei-kluge", "BackereiKluge"})
-    EXPECT_EQ(CompanyInAddress(called), "backereikluge") << called;
-
   jobs::Job job;
   EXPECT_EQ(DedupeKey(job), "|||");
   job.Company = "Acme Ltda.";

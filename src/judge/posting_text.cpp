@@ -1,7 +1,7 @@
 #include "base/phrases.h"
 #include "base/text.h"
+#include "jobs/plain_text.h"
 #include "judge/language_words_internal.h"
-#include "judge/normalise_internal.h"
 #include "judge/posting_text_internal.h"
 #include "judge/words/work_modes_internal.h"
 
@@ -76,8 +76,8 @@ PostingText::PostingText(std::string_view title, std::string_view description, u
     topics_ |= topics;
     topics = 0;
   };
-  const auto plain = std::make_unique_for_overwrite<char[]>(normalSize(all.size()));
-  normalise(
+  const auto plain = std::make_unique_for_overwrite<char[]>(jobs::normalSize(all.size()));
+  jobs::normalise(
       all, plain.get(),
       [&](const char* from, const char* to, uint64_t tail) {
         const int found = vocabulary.index.find({from, size_t(to - from)}, tail);

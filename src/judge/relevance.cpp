@@ -1,8 +1,8 @@
 #include "judge/relevance.h"
 
+#include "jobs/plain_text.h"
 #include "judge/locations_internal.h"
 #include "judge/normalise.h"
-#include "judge/normalise_internal.h"
 #include "judge/roles_internal.h"
 #include "judge/work_mode.h"
 #include "judge/work_mode_internal.h"
@@ -53,8 +53,8 @@ struct Relevance::Terms {
     uint64_t found = 0;
     int score = 0;
     const auto walk = [&](std::string_view text, int worth) {
-      const auto plain = std::make_unique_for_overwrite<char[]>(normalSize(text.size()));
-      normalise(
+      const auto plain = std::make_unique_for_overwrite<char[]>(jobs::normalSize(text.size()));
+      jobs::normalise(
           text, plain.get(),
           [&](const char* from, const char* to, uint64_t tail) {
             const std::string_view before(plain.get(), size_t(to - plain.get()));

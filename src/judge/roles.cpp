@@ -93,6 +93,27 @@ bool hasAlias(const RoleWords& words, std::string_view word) {
          (word == "technical" && has(words, "tecnico"));
 }
 
+// What an occupation is called in the other language of the interface; empty when it has no such name here. Search keys
+// are made of canonical words, so these are none.
+std::vector<std::string_view> inOtherLanguage(std::string_view word) {
+  static constexpr std::string_view same[][2] = {{"tecnico", "technician"},      {"enfermeiro", "nurse"},
+                                                 {"contador", "accountant"},     {"professor", "teacher"},
+                                                 {"vendedor", "salesperson"},    {"eletricista", "electrician"},
+                                                 {"mecanico", "mechanic"},       {"motorista", "driver"},
+                                                 {"cozinheiro", "cook"},         {"recepcionista", "receptionist"},
+                                                 {"assistente", "assistant"},    {"auxiliar", "assistant"},
+                                                 {"coordenador", "coordinator"}, {"advogado", "lawyer"},
+                                                 {"farmaceutico", "pharmacist"}, {"dentista", "dentist"},
+                                                 {"psicologo", "psychologist"},  {"fisioterapeuta", "physiotherapist"},
+                                                 {"medico", "physician"},        {"operador", "operator"},
+                                                 {"comprador", "buyer"},         {"soldador", "welder"},
+                                                 {"tradutor", "translator"},     {"nutricionista", "nutritionist"}};
+  std::vector<std::string_view> words;
+  for (const auto& [portuguese, english] : same)
+    if (word == portuguese || word == english) words.push_back(word == english ? portuguese : english);
+  return words;
+}
+
 // The noun of a role: the last of its words, in its main part if that has one.
 std::string roleHead(std::string_view role, const RoleSet& tokens) {
   for (const std::string_view part : {headPart(role), role}) {
@@ -167,7 +188,10 @@ TargetRoles::TargetRoles(const std::vector<std::string>& roles, const Classifier
     RoleSet words = roleTokens(role);
     if (words.empty()) continue;
     std::string head = roleHead(role, words);
-    roles_.push_back({std::move(words), std::move(head)});
+    RoleSet elsewhere;
+    for (const std::string& word : words)
+      for (const std::string_view other : inOtherLanguage(word)) elsewhere.emplace(other);
+    roles_.push_back({std::move(words), std::move(elsewhere), std::move(head)});
     if (!classifier) continue;
     if (const auto known = classifier->Class(role))
       families_.insert(families_.end(), known->Families.begin(), known->Families.end());
@@ -178,6 +202,7 @@ bool TargetRoles::matches(const RoleWords& title) const {
   if (roles_.empty()) return true;
   for (const Role& role : roles_) {
     for (size_t i = 0; i < title.size(); ++i) {
+      if (role.elsewhere.contains(title[i])) return true;
       if (!role.words.contains(title[i])) continue;
       if (!(roleVocabulary().of(title[i]) & genericRole)) return true;
       // "Engineer" alone matches, "Sales Engineer" only when sales are wanted.

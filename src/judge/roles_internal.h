@@ -48,7 +48,8 @@ class TargetRoles {
  private:
   struct Role {
     RoleSet words;
-    std::string head;  // its noun, or empty
+    RoleSet elsewhere;  // what its occupation is called in the other language
+    std::string head;   // its noun, or empty
   };
   std::vector<Role> roles_;
   std::vector<std::string> families_;

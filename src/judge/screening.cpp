@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "jobs/companies.h"
 #include "jobs/sources.h"
+#include "judge/agencies.h"
 #include "judge/described_mode_internal.h"
 #include "judge/eligibility.h"
 #include "judge/eligibility_internal.h"
@@ -52,14 +53,6 @@ bool isTalentPool(std::string_view title) {
   return false;
 }
 
-// The employer whom the user excludes as "The Boeing Company" posts as "Boeing".
-std::string bareCompany(std::string_view company) {
-  std::string name = jobs::WithoutLegalForms(NormalizeCompany(company));
-  for (const std::string_view first : {"the ", "grupo "})
-    if (name.starts_with(first) && name.size() > first.size()) return name.substr(first.size());
-  return name;
-}
-
 // What the preferences say about listings, prepared once.
 struct Listing {
   Listing(const profile::Preferences& preferences, const Classifier* titles)
@@ -67,23 +60,11 @@ struct Listing {
         workModeText(preferences.WorkMode),
         workMode(NormalizeWorkMode(preferences.WorkMode)),
         roles(preferences.TargetRoles, titles),
-        locations(preferences.Locations) {
-    for (const std::string& company : preferences.ExcludedCompanies)
-      if (std::string name = bareCompany(company); !name.empty()) excluded.push_back(std::move(name));
-  }
-
-  bool isExcluded(std::string_view company) const {
-    if (excluded.empty()) return false;
-    const std::string name = bareCompany(company);
-    const auto begins = [](std::string_view longer, std::string_view start) {
-      return longer.starts_with(start) && (longer.size() == start.size() || longer[start.size()] == ' ');
-    };
-    return !name.empty() && std::any_of(excluded.begin(), excluded.end(),
-                                        [&](const auto& other) { return begins(name, other) || begins(other, name); });
-  }
+        locations(preferences.Locations),
+        excluded(preferences.ExcludedCompanies) {}
 
   std::string reason(const jobs::Job& job, std::string_view mode, const Time& now) const {
-    if (isExcluded(job.Company)) return CompanyReason(job.Company);
+    if (!excluded.Find(job.Company).empty()) return CompanyReason(job.Company);
     if (isTalentPool(job.Title)) return TalentPoolReason(job.Title);
     if (isStale(job, now)) {
       const auto day = job.PostedAt.civil();
@@ -102,7 +83,7 @@ struct Listing {
   std::string_view workMode;  // one of the four
   TargetRoles roles;
   LocationFilter locations;
-  std::vector<std::string> excluded;
+  jobs::ExcludedCompanies excluded;
 };
 
 // What the candidate can't change about himself, prepared once.
@@ -165,6 +146,7 @@ std::string Screening::Reason(const jobs::Job& job, const Time& now) const {
         !mentionsRemoteWork(PostingText(job.Location, "")))
       if (std::string reason = listing.locations.reason(job, Onsite); !reason.empty()) return reason;
   }
+  if (const std::string_view name = ExcludedEmployer(job, listing.excluded); !name.empty()) return CompanyReason(name);
   return candidate.reason(job, posting);
 }
 

@@ -26,7 +26,8 @@ class Screening {
   // From the listing's fields alone: company, title, date, work mode, location. Nothing is stale at the zero time.
   std::string ListReason(const jobs::Job& job, const Time& now) const;
   // From everything: the work mode is taken from the description when the listing gave none, then the listing's rules,
-  // then the posting's requirements. A job whose details are pending is judged by its listing.
+  // then the excluded companies for which an agency says that it recruits, then the posting's requirements. A job whose
+  // details are pending is judged by its listing.
   std::string Reason(const jobs::Job& job, const Time& now) const;
 
  private:

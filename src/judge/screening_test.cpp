@@ -127,6 +127,28 @@ TEST(Screening, WholePosting) {
   EXPECT_EQ(screening.Reason(job, now), "requires German");
   job.DetailsPending = true;
   EXPECT_EQ(screening.Reason(job, now), "");
+
+  profile.Preferences.ExcludedCompanies = {"Halden"};
+  EXPECT_EQ(Screening(profile, profile.Preferences, nullptr)
+                .Reason(posting("Remote. We recruit on behalf of Halden Group."), now),
+            "excluded company: Halden");
+}
+
+// A role is the same in both languages of the interface.
+TEST(Screening, RolesInEitherLanguage) {
+  for (const auto& [role, title] : std::vector<std::pair<std::string, std::string>>{
+           {"Analista de Dados", "Senior Data Analyst - Remote"},
+           {"Data Analyst", "Analista de Dados Pleno"},
+           {"Product Manager", "Gerente de Produto"},
+           {"Técnico de Segurança do Trabalho", "Occupational Safety Technician"},
+           {"Registered Nurse", "Enfermeira"},
+           {"Front-end Developer", "Desenvolvedor Front-end"}}) {
+    profile::Preferences preferences;
+    preferences.TargetRoles = {role};
+    jobs::Job job = posting("");
+    job.Title = title;
+    EXPECT_EQ(Screening({}, preferences, nullptr).ListReason(job, Time()), "") << role;
+  }
 }
 
 TEST(Reasons, ReadBack) {

@@ -5,11 +5,9 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
-#include "judge/currencies.h"
 #include "judge/normalise.h"
 #include "judge/posting_text_internal.h"
 #include "judge/roles_internal.h"
-#include "judge/values.h"
 #include "judge/words/levels_internal.h"
 
 namespace quillon::judge {
@@ -126,93 +124,6 @@ std::vector<std::string_view> named(uint32_t levels) {
   return names;
 }
 
-// ---- pay ----------------------------------------------------------------------------------------------------------
-
-// Null when nobody knows what it is worth: that tells a year's pay from a month's, and amounts apart that are far from
-// each other.
-const Currency* moneyOf(std::string_view currency) {
-  const Currency* const found = FindCurrency(text::upper(text::trim(currency)));
-  return found && found->Worth > 0 ? found : nullptr;
-}
-
-constexpr double leastYear = 4000, mostYear = 250000;  // of a year's pay, in dollars
-constexpr double leastMonth = 500, mostMonth = 10000;  // that somebody writes down as the least he wants
-
-// The most that this can mean for a year, in its own currency.
-double mostInAYear(const jobs::Compensation& pay, const Currency& money) {
-  constexpr std::pair<std::string_view, int> intervals[] = {
-      {"year", 1}, {"month", 12}, {"week", 52}, {"day", 260}, {"hour", 2080}};
-  const double amount = double(std::max(pay.Min, pay.Max));
-  for (const auto& [interval, times] : intervals)
-    if (pay.Interval == interval && amount * times * money.Worth >= leastYear) return amount * times;
-  // It doesn't say for what time, or says it wrongly: a year, a month or an hour.
-  double most = amount;
-  for (const int times : {12, 2080})
-    if (amount * times * money.Worth <= mostYear) most = std::max(most, amount * times);
-  return most;
-}
-
-// The pay in a sentence that begins with it: "$75,000/yr - $95,000/yr, plus equity". `before` leads to the first
-// amount.
-std::optional<jobs::Compensation> payIn(std::string_view before, std::string_view text) {
-  static const std::string codes = [] {
-    std::vector<std::string_view> known;
-    for (const Currency& currency : Currencies())
-      if (currency.Worth > 0) known.push_back(currency.Code);
-    return fmt::format("(?:{})", text::join(known, "|"));
-  }();
-  static const Pattern amount(R"((?i)(\$|€|£|\b)" + codes + R"(\s)?\s?(\d[\d.,]*)(?:\s?(k|mil)\b)?)"),
-      sign(R"((?:\$|€|£|\b)" + codes + R"()\s*$)"), code("(?i)^\\s?(?:" + codes + R"(|reais|euros)\b)"),
-      until(R"((?i)^\s*(?:(?:/|per|an?|por|ao)\s?\pL+\.?)?\s*(?:-|–|—|to|and|a|até|e)\s*$)");
-  jobs::Compensation pay;
-  size_t end = 0, count = 0;
-  for (const Match& match : amount.findAll(text)) {
-    // Other numbers of the sentence are none of its pay: "for 40 hours".
-    if (count > 0 && !match.has(1) && !until.matches(text.substr(end, match.start - end))) continue;
-    const auto value = ParseMoneyRange(fmt::format("{}{}", match[2], match.has(3) ? "k" : ""));
-    if (!value) continue;
-    pay.Max = std::max(pay.Max, value->Max);
-    end = match.end;
-    ++count;
-  }
-  if (count == 0 || (!sign.matches(before) && !code.matches(text.substr(end)))) return {};
-  // clang-format off
-  static const Phrases openEnd{"from", "starting", "starts", "minimum", "least", "above", "over", "partir", "minimo",
-                               "acima", "desde"},
-      intervals{{1, {"hour", "hr", "hourly", "hora"}}, {2, {"day", "daily", "dia"}}, {4, {"week", "weekly", "semana"}},
-                {8, {"month", "monthly", "mo", "mes", "mensal", "mensais"}},
-                {16, {"year", "yearly", "yr", "annum", "annual", "annually", "pa", "ano", "anual"}}};
-  // clang-format on
-  const std::string around = fmt::format("{}{}", before, text::firstCharacters(text, 80)), plain = NormText(around);
-  if (count == 1 && (openEnd.in(NormText(before)) || text.substr(end).starts_with("+"))) pay.Max = 0;
-  static const Phrases reais{"reais"}, euros{"euros"};
-  pay.Currency = reais.in(plain) ? "BRL" : euros.in(plain) ? "EUR" : ParseMoneyRange(around).value_or(pay).Currency;
-  const uint32_t interval = intervals.in(plain);
-  pay.Interval = interval == 1    ? "hour"
-                 : interval == 2  ? "day"
-                 : interval == 4  ? "week"
-                 : interval == 8  ? "month"
-                 : interval == 16 ? "year"
-                                  : "";
-  return pay;
-}
-
-// The pay ranges that a description names. One without an end has no Max.
-std::vector<jobs::Compensation> describedPay(std::string_view description) {
-  static const Pattern label(
-      R"((?i)(?:salary|salaries|compensation|base\s+pay|\bpay(?:\s+(?:range|rate|scale|band|is)|\s*:)|remunera[cç][aã]o|)"
-      R"(sal[aá]rio|salarial|sueldo)([^\d\n]{0,60}?)\d)");
-  static const Phrases other{"bonus",     "commission", "commissions", "comissao", "comissoes", "stipend",
-                             "allowance", "budget",     "vale",        "auxilio",  "revenue",   "ote"};
-  std::vector<jobs::Compensation> all;
-  for (const std::string_view sentence : sentencesOf(description)) {
-    const auto match = label.find(sentence);
-    if (!match || other.in(NormText(sentence))) continue;
-    if (auto pay = payIn((*match)[1], sentence.substr(match->end - 1))) all.push_back(std::move(*pay));
-  }
-  return all;
-}
-
 }  // namespace
 
 std::vector<std::string_view> TitleLevels(std::string_view title) { return named(levelsOf(title)); }
@@ -232,45 +143,6 @@ std::vector<std::string_view> OtherLevels(const jobs::Job& job, const profile::P
   if (!stated) stated = labelledLevels(job.DescriptionText);
   if (!stated) stated = levelsOf(job.EmploymentType) & intern;
   return stated & chosen ? std::vector<std::string_view>() : named(stated);
-}
-
-bool PaidMonthly(std::string_view currency) {
-  const Currency* const money = moneyOf(currency);
-  return money && money->Is(Currency::Monthly);
-}
-
-PayTime TimeOfWish(int64_t amount, std::string_view currency) {
-  const Currency* const money = moneyOf(currency);
-  const double worth = money ? double(amount) * money->Worth : 0;
-  const double least = money && money->Is(Currency::WellPaid) ? mostMonth : leastYear;
-  if (!money || !money->Is(Currency::Monthly))
-    return worth > leastMonth && worth < least ? PayTime::Month : PayTime::Year;
-  return worth < least ? PayTime::Month : worth > mostMonth ? PayTime::Year : PayTime::Unsure;
-}
-
-bool PaysTooLittle(const jobs::Job& job, const profile::Preferences& wanted) {
-  const Currency* const own = moneyOf(wanted.SalaryCurrency);
-  if (wanted.SalaryMin <= 0 || !own) return false;
-  // Where it may be either, the lower one: no job is set aside on a guess.
-  double minimum = double(wanted.SalaryMin);
-  if (TimeOfWish(wanted.SalaryMin, wanted.SalaryCurrency) == PayTime::Month) minimum *= 12;
-  const auto tooLittle = [&](const jobs::Compensation& pay) {
-    const Currency* const money = moneyOf(pay.Currency);
-    if (!money || pay.Max <= 0) return false;
-    const double most = mostInAYear(pay, *money);
-    // Exchange rates move, but not by a third overnight.
-    return money == own ? most < minimum : most * money->Worth * 1.3 < minimum * own->Worth;
-  };
-  if (job.Pay) return tooLittle(*job.Pay);
-  const auto pays = describedPay(job.DescriptionText);
-  if (pays.empty() || !std::ranges::all_of(pays, tooLittle)) return false;
-  // "Ohio: $95,000; California: $180,000": an amount that would do may be his pay, wherever it stands.
-  static const Pattern amount(R"((?i)[$€£]\s?\d[\d.,]*(?:\s?k\b)?)");
-  const double enough = own->Is(Currency::Monthly) ? minimum / 12 : minimum;
-  return std::ranges::none_of(amount.findAll(job.DescriptionText), [&](const Match& match) {
-    const auto value = ParseMoneyRange(match[0]);
-    return value && double(value->Max) >= enough && double(value->Max) <= minimum * 3;
-  });
 }
 
 }  // namespace quillon::judge

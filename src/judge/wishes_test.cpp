@@ -163,6 +163,7 @@ TEST(Wishes, PayBelowTheMinimum) {
            {165000, "USD", {}, "Salary: 75-95k USD, for 40 hours", true},
            {165000, "USD", {}, "The salary is $95,000, and you get $90,000 in stock. 401(k).", true},
            {165000, "USD", {}, "Salary: $900,000 MXN per year", true},
+           {165000, "USD", {}, "The base salary is $110,000 to $125,000 with a bonus of up to 8%.", true},
            {165000, "USD", {}, "Salary: 95,000", false},  // of what?
            {165000, "USD", {}, "We pay a $5,000 signing bonus.", false},
            {165000, "USD", {}, "We process $20,000 in pay every minute.", false},
@@ -174,7 +175,19 @@ TEST(Wishes, PayBelowTheMinimum) {
            {9500, "BRL", {}, "Salário: R$ 12.000,00", false},
            {9500, "BRL", {}, "Salário a partir de R$ 4.500,00", false},
            {9500, "BRL", {}, "Salário a combinar. Vale-refeição de R$ 900,00", false},
-           {60000, "GBP", {}, "Salary £28,000–£32,000 per annum", true}}) {
+           {60000, "GBP", {}, "Salary £28,000–£32,000 per annum", true},
+           // An amount for a time needs no word for pay before it, where one could live on it.
+           {45000, "GBP", {}, "Full time in Leeds, £19.20 per hour.", true},
+           {45000, "GBP", {}, "£19.20 - £20.50 per hour, overtime at £28.80 per hour", true},
+           {45000, "GBP", {}, "£48,000 per annum plus van", false},
+           {45000, "GBP", {}, "We pay £40 a month for your gym.", false},
+           {45000, "GBP", {}, "£25 per day for meals.", false},
+           {45000, "GBP", {}, "Our customers save £9,000 a year.", false},
+           {9500, "BRL", {}, "R$ 45 por hora", true},
+           {9500, "BRL", {}, "R$ 4.500,00 mensais", true},
+           {9500, "BRL", {}, "R$ 4.500 por mês, mais vale-refeição de R$ 900 por mês", true},
+           {9500, "BRL", {}, "Vale-refeição de R$ 1.200 por mês", false},
+           {9500, "BRL", {}, "R$ 90 por hora", false}}) {
     profile::Preferences wanted;
     wanted.SalaryMin = test.minimum;
     wanted.SalaryCurrency = test.currency;

@@ -130,6 +130,7 @@ struct Options {
 
   const quillon::Clock* Clock = nullptr;  // of every time stamp, age and wait; none: the system's
   std::function<Duration()> SendPause;    // between two automatic applications; none: two to eight minutes, at random
+  std::string Computer;                   // names the one that it runs on; empty: as the system does
   std::filesystem::path FilesDir;         // of documents and screenshots; empty: "files" beside the database
 };
 

@@ -1,3 +1,6 @@
+#include "base/digest.h"
+#include "base/files.h"
+#include "base/text.h"
 #include "pipeline/applying/attempts_internal.h"
 #include "pipeline/applying/fillable_forms_internal.h"
 #include "pipeline/applying/form_answers_internal.h"
@@ -35,6 +38,15 @@ Options withDefaults(Options options) {
   if (!options.Clock) options.Clock = &Clock::system();
   if (options.FilesDir.empty()) options.FilesDir = options.Store->Dir() / "files";
   return options;
+}
+
+// A digest of the name that the system gave this computer when it was installed. Nothing that is copied with the data
+// holds it, and nobody learns it from them.
+std::string computerOf(const Options& options) {
+  std::string name = options.Computer;
+  for (const char* file : {"/etc/machine-id", "/var/lib/dbus/machine-id"})
+    if (name.empty()) name = text::trim(files::read(file).value_or(""));
+  return name.empty() ? "" : sha256Hex("quillon, automatic mode: " + name);
 }
 
 }  // namespace
@@ -77,7 +89,7 @@ Parts::Parts(Options given)
       questions(std::make_unique<QuestionDesk>(common, *brain, *views)),
       formAnswers(std::make_unique<FormAnswers>(common, *brain)),
       autoJobs(std::make_unique<AutoJobs>(common, *forms, *tailoring, *views, *wishes)),
-      autoMode(std::make_unique<AutoMode>(common, *autoJobs, *forms, *waker)),
+      autoMode(std::make_unique<AutoMode>(common, *autoJobs, *forms, *waker, computerOf(options))),
       attempts(std::make_unique<Attempts>(Attempts::Uses{.common = common,
                                                          .applier = options.Applier.get(),
                                                          .autoMode = *autoMode,
@@ -96,6 +108,7 @@ Parts::Parts(Options given)
                                                          .discoverer = *options.Discoverer,
                                                          .expiry = *expiry,
                                                          .forms = *forms,
+                                                         .scoring = *scoring,
                                                          .waker = *waker,
                                                          .sendPause = options.SendPause})) {}
 

@@ -115,6 +115,7 @@ struct AutoStatus {
   bool Authorized = false;
   std::optional<Time> AuthorizedAt;
   bool Reconfirm = false;  // the user agreed to an older wording
+  bool Elsewhere = false;  // or on another computer, from which these data were copied
   AutoAuthorizationText Authorization;
   bool On = false, Paused = false;
   std::string PauseReason, PauseText;
@@ -131,6 +132,7 @@ struct AutoStatus {
     field("authorized", self.Authorized);
     field("authorizedAt", self.AuthorizedAt);
     field("reconfirm", self.Reconfirm);
+    field("elsewhere", self.Elsewhere);
     field("authorization", self.Authorization);
     field("on", self.On);
     field("paused", self.Paused);

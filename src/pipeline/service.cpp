@@ -170,6 +170,7 @@ Result<store::Application> Service::MarkApplied(const Context&, std::string_view
   return parts_->manualJobs->MarkApplied(id, date);
 }
 Result<std::vector<AnswerItem>> Service::AnswerSheet(const Context& context, std::string_view id) {
+  parts_->review->renewDocuments(id);  // the page reads it where he applies himself
   return parts_->manualJobs->AnswerSheet(context, id);
 }
 Result<std::vector<store::ManualAnswer>> Service::ManualAnswers(const Context&, std::string_view id) {

@@ -181,6 +181,7 @@ struct Scored {
   int64_t Score = 0;
   bool Dealbreaker = false;
   std::vector<std::string> Reasons, Concerns;
+  std::string Wishes;  // names those by which it was judged; empty: nobody knows
   bool operator==(const Scored&) const = default;
 };
 

@@ -55,6 +55,8 @@ Result<bool> Store::SetScoreIf(std::string_view id, const Scored& scored, std::s
     if (!TRY(session.run(fmt::format("UPDATE jobs SET {} WHERE id = ?4", newScore), "", "", Time::now(), id,
                          scored.Score, scored.Dealbreaker, json::write(scored.Reasons), json::write(scored.Concerns))))
       return fail("job {}: {}", id, ErrNotFound);
+    TRY(session.run("DELETE FROM score_wishes WHERE job_id = ?", id));
+    if (!scored.Wishes.empty()) TRY(session.run("INSERT INTO score_wishes VALUES (?, ?)", id, scored.Wishes));
     return TRY(session.run(fmt::format("UPDATE jobs SET {} WHERE id = ?3 AND status = ?4", newStatus), to, reason, id,
                            from)) > 0;
   });

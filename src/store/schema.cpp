@@ -318,6 +318,11 @@ ALTER TABLE apply_runs ADD COLUMN error_kind TEXT NOT NULL DEFAULT '';
 ALTER TABLE tailored ADD COLUMN made_from TEXT;
 ALTER TABLE tailor_drafts ADD COLUMN made_from TEXT;
 )",
+    // 26: by which wishes of his a job was scored; nobody knows it of those stored before
+    R"(
+CREATE TABLE IF NOT EXISTS score_wishes (
+  job_id TEXT PRIMARY KEY REFERENCES jobs(id) ON DELETE CASCADE, wishes TEXT NOT NULL);
+)",
 };
 
 // A job's row is five kilobytes of posting, and a screen of jobs is chosen among tens of thousands. So everything that

@@ -56,7 +56,7 @@ TEST_F(OldDatabase, OpensFromEveryVersion) {
     while (must(rows.next())) schema += rows.string(0) + "\n";
     if (expected.empty()) expected = schema;
     EXPECT_EQ(schema, expected) << "from version " << version;
-    EXPECT_EQ(must(session.number("PRAGMA user_version")), 25);
+    EXPECT_EQ(must(session.number("PRAGMA user_version")), 26);
   }
 }
 
@@ -112,15 +112,15 @@ TEST_F(OldDatabase, KeepsWhatItHolds) {
 }
 
 TEST_F(OldDatabase, RefusesANewerOne) {
-  run("CREATE TABLE tomorrow (x); PRAGMA user_version = 26");
+  run("CREATE TABLE tomorrow (x); PRAGMA user_version = 27");
   auto store = Store::Open(folder.path());
   ASSERT_FALSE(store);
   EXPECT_TRUE(store.error().is(ErrNewerData));
   EXPECT_THAT(
       store.error().text(),
       testing::AllOf(testing::StartsWith("A newer version of Quillon has used your data in " + folder.path().string()),
-                     testing::HasSubstr("database version 26 is newer than this app (25)")));
-  EXPECT_EQ(text("PRAGMA user_version"), "26");
+                     testing::HasSubstr("database version 27 is newer than this app (26)")));
+  EXPECT_EQ(text("PRAGMA user_version"), "27");
   EXPECT_EQ(text("SELECT name FROM sqlite_master"), "tomorrow");
 }
 

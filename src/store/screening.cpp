@@ -1,6 +1,7 @@
 // Between discovery and scoring: rules, relevance, triage, and the queues that screening works through.
 #include <algorithm>
 
+#include "base/text.h"
 #include "store/job_rows_internal.h"
 #include "store/store.h"
 
@@ -194,6 +195,32 @@ Result<void> Store::SetBoardFetched(std::string_view board, const Time& time) {
   TRY(session.run(R"(
 INSERT INTO board_fetches (board, fetched_at) VALUES (?, ?) ON CONFLICT (board) DO UPDATE SET fetched_at = excluded.fetched_at)",
                   board, time));
+  return {};
+}
+
+// ---- by which wishes jobs were scored -----------------------------------------------------------------------------
+
+Result<std::vector<JobRecord>> Store::ScoredByOtherWishes(std::string_view wishes, int64_t limit,
+                                                          const std::vector<std::string>& except) {
+  Session session(*connection_);
+  return loadJobs(session,
+                  fmt::format(R"(
+SELECT id FROM job_list WHERE id IN (SELECT job_id FROM score_wishes WHERE wishes <> ?1)
+  AND (status IN ('scored', 'tailored', 'queued') OR (status = 'skipped' AND skip_reason LIKE 'dealbreaker%'))
+  AND id NOT IN (SELECT value FROM json_each(?2))
+{} LIMIT ?3)",
+                              text::replaceAll(bestFirst, "ORDER BY", "ORDER BY status = 'queued' DESC,")),
+                  wishes, json::write(except), limit);
+}
+
+Result<bool> Store::IsScoredByOtherWishes(std::string_view id, std::string_view wishes) {
+  Session session(*reading_);
+  return TRY(session.number("SELECT COUNT(*) FROM score_wishes WHERE job_id = ? AND wishes <> ?", id, wishes)) > 0;
+}
+
+Result<void> Store::NoteWishes(std::string_view wishes) {
+  Session session(*connection_);
+  TRY(session.run("INSERT OR IGNORE INTO score_wishes SELECT id, ? FROM job_list WHERE score IS NOT NULL", wishes));
   return {};
 }
 

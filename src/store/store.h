@@ -192,6 +192,14 @@ class Store {
   Result<std::map<std::string, Time, std::less<>>> BoardFetches(const std::vector<std::string>& boards);
   Result<void> SetBoardFetched(std::string_view board, const Time& time);
 
+  // The jobs that were scored by other wishes of his than these, the best first, and those in the queue before all
+  // others. What he skipped, sent or set aside isn't among them, but for what only its score has skipped.
+  Result<std::vector<JobRecord>> ScoredByOtherWishes(std::string_view wishes, int64_t limit,
+                                                     const std::vector<std::string>& except = {});
+  Result<bool> IsScoredByOtherWishes(std::string_view id, std::string_view wishes);
+  // Scores of which nobody knows it count as given by these.
+  Result<void> NoteWishes(std::string_view wishes);
+
   // Counts a failed scoring and answers how many there were. Wraps ErrNotFound.
   Result<int64_t> AddScoreFailure(std::string_view id, std::string_view error, const Time& now);
   Result<int64_t> ScoreFailures(std::string_view id);

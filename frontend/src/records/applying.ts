@@ -128,6 +128,7 @@ export const readAutoStatus = (value: unknown) => {
     authorized: flag(from.authorized),
     authorizedAt: stamp(from.authorizedAt),
     reconfirm: flag(from.reconfirm),
+    elsewhere: flag(from.elsewhere),
     authorization: {
       version: text(authorization.version),
       title: text(authorization.title),

@@ -14,10 +14,12 @@ struct AutoMode::Consent {
   std::string Version;
   Time At;
   std::string UserID;
+  std::string Computer;  // a digest of its name: the data may be copied to another one, and then two would apply
   static void fields(auto& self, auto&& field) {
     field("version", self.Version);
     field("at", self.At);
     field("userId", self.UserID);
+    field("computer", self.Computer, json::omitEmpty);
   }
 };
 
@@ -89,7 +91,19 @@ bool AutoMode::unused() const {
 
 bool AutoMode::holds(const Consent& consent) const {
   return consent.Version == consentVersion && !consent.At.isZero() && !consent.UserID.empty() &&
-         consent.UserID == account();
+         consent.UserID == account() && !isElsewhere(consent);
+}
+
+bool AutoMode::isElsewhere(const Consent& consent) const {
+  return !consent.Computer.empty() && consent.Computer != computer_;
+}
+
+Result<void> AutoMode::keepHere() {
+  Consent consent;
+  TRY(common_.store.GetJSON(consentKey, consent));
+  if (consent.Version.empty() || !consent.Computer.empty() || computer_.empty()) return {};
+  consent.Computer = computer_;
+  return common_.store.SetJSON(consentKey, consent);
 }
 
 // ---- how things stand ---------------------------------------------------------------------------------------------
@@ -107,6 +121,7 @@ Result<AutoStatus> AutoMode::GetAutoStatus(const Context& context) {
   else
     status.Reconfirm = !consent.Version.empty() && consent.Version != consentVersion &&
                        (consent.UserID.empty() || consent.UserID == account());
+  status.Elsewhere = consent.Version == consentVersion && consent.UserID == account() && isElsewhere(consent);
   status.On = status.Authorized && status.Mode == "auto";
 
   State state;
@@ -157,7 +172,7 @@ Result<AutoStatus> AutoMode::AcceptAutoAuthorization(const Context& context, std
   if (version != consentVersion) return fail("the authorization's wording changed: read it again and confirm");
   const std::string user = account();
   if (user.empty()) return fail("sign in first: auto mode applies in the name of the signed-in account");
-  TRY(common_.store.SetJSON(consentKey, Consent{std::string(version), common_.now(), user}));
+  TRY(common_.store.SetJSON(consentKey, Consent{std::string(version), common_.now(), user, computer_}));
   return changed(context);
 }
 

@@ -16,8 +16,9 @@ class Waker;
 
 class AutoMode {
  public:
-  AutoMode(const Common& common, AutoJobs& autoJobs, const FillableForms& forms, Waker& waker)
-      : common_(common), autoJobs_(autoJobs), forms_(forms), waker_(waker) {}
+  // `computer` names the one that it runs on.
+  AutoMode(const Common& common, AutoJobs& autoJobs, const FillableForms& forms, Waker& waker, std::string computer)
+      : common_(common), autoJobs_(autoJobs), forms_(forms), waker_(waker), computer_(std::move(computer)) {}
 
   Result<AutoStatus> GetAutoStatus(const Context& context);
   // For the wording of this version, in the name of the account that is signed in.
@@ -28,6 +29,8 @@ class AutoMode {
   Result<AutoStatus> PauseAuto(const Context& context, std::string_view reason);
   Result<AutoStatus> ResumeAuto(const Context& context);  // ErrAutoConsent
 
+  // Who switched it on before it belonged to a computer keeps it on this one. At start.
+  Result<void> keepHere();
   // Pauses when the program ended between an automatic click and its outcome. At start, before the jobs are repaired.
   Result<void> recoveredClicks(const std::vector<store::JobRecord>& jobs);
 
@@ -63,6 +66,7 @@ class AutoMode {
   struct Consent;
   struct State;
   bool holds(const Consent& consent) const;
+  bool isElsewhere(const Consent& consent) const;
   std::string account() const;
   bool unused() const;  // the user sends applications himself
   Result<State> change(const std::function<void(State&)>& update);
@@ -74,6 +78,7 @@ class AutoMode {
   AutoJobs& autoJobs_;
   const FillableForms& forms_;
   Waker& waker_;
+  const std::string computer_;
   mutable std::mutex mutex_;      // of all below, and from reading the stored state to storing it
   std::optional<Context> batch_;  // that runs
   Time next_, look_;

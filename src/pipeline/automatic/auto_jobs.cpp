@@ -3,6 +3,7 @@
 
 #include "adapters/outcomes.h"
 #include "base/text.h"
+#include "jobs/companies.h"
 #include "jobs/listed.h"
 #include "judge/eligibility.h"
 #include "judge/normalise.h"
@@ -160,13 +161,13 @@ std::optional<AutoJobs::Wait> AutoJobs::waits(const store::JobRecord& job, const
 Result<AutoJobs::Companies> AutoJobs::companies() const {
   Companies companies;
   for (const auto& [id, company] : TRY(common_.store.CompaniesAppliedSince(common_.now() - companyRest)))
-    companies[companyKey(company)].insert(id);
+    companies[jobs::EmployerKey(company)].insert(id);
   return companies;
 }
 
 // Too many applications went to the company lately, or this very opening is settled; also when nobody can tell.
 std::optional<AutoJobs::Wait> AutoJobs::waitsForCompany(const jobs::Job& job, const Look& look) const {
-  const std::string key = companyKey(job.Company);
+  const std::string key = jobs::EmployerKey(job.Company);
   if (key.empty()) return Wait{WaitsCompany};
   const auto found = look.companies.find(key);
   const auto others = found == look.companies.end() ? 0 : found->second.size() - found->second.count(job.ID);

@@ -74,7 +74,7 @@ class AutoJobs {
  private:
   class Doubts;
   using Marks = std::map<std::string, std::string, std::less<>>;   // reasons by job id
-  using Companies = std::map<std::string, std::set<std::string>>;  // the jobs applied to lately, by companyKey
+  using Companies = std::map<std::string, std::set<std::string>>;  // the jobs applied to lately, by EmployerKey
   Result<Marks> marks() const;
   Result<void> changeMarks(const std::function<void(Marks&)>& change);
   Result<Companies> companies() const;

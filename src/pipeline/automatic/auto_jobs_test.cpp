@@ -49,27 +49,6 @@ struct AutoJobsTest : testing::Test, TestPipeline {
   }
 };
 
-TEST(CompanyKey, IsTheNameWithoutItsLegalForm) {
-  for (const auto& [name, key] :
-       std::vector<std::pair<std::string, std::string>>{{"ACME, Inc.", "acme"},
-                                                        {"Acme S. A.", "acme"},
-                                                        {"Acme Holding Pty Ltd", "acme holding"},
-                                                        {"Ação Digital Eireli ME", "acao digital"},
-                                                        {"Acme Sàrl", "acme"},
-                                                        {"Acme, S.L.", "acme"},
-                                                        {"Acme S. de R.L. de C.V.", "acme"},
-                                                        {"Acme Lda", "acme"},
-                                                        {"Acme AB", "acme"},
-                                                        {"Acme Oy", "acme"},
-                                                        {"Acme Sp. z o.o.", "acme"},
-                                                        {"Acme GmbH & Co. KG", "acme"},
-                                                        {"Limited", "limited"},
-                                                        {"Sa", "sa"},
-                                                        {"Mesa", "mesa"},
-                                                        {" - ", ""}})
-    EXPECT_EQ(companyKey(name), key) << name;
-}
-
 TEST_F(AutoJobsTest, ChoosesTheBestThatMayBeSent) {
   struct Case {
     const char* company;
@@ -147,6 +126,20 @@ TEST_F(AutoJobsTest, KnowsAnOpeningWhoseBoardsNameItsPlaceDifferently) {
   porto.Location = "Porto, Portugal";
   queued("Acme", 80, porto);
   EXPECT_EQ(next(), "Acme");
+}
+
+TEST_F(AutoJobsTest, KnowsAnOpeningThatIsPostedUnderTwoNames) {
+  jobs::Job group = posting("lever", "tp", "1", "Backend Engineer, Metals");
+  group.DescriptionText = "We make steel. Site: Three Bridges Metal.";
+  queued("TP Group", 90, group);
+  jobs::Job factory = posting("gupy", "bridges", "2", "Backend Engineer");
+  factory.Company = "Three Rivers Metal Ltd.";
+  put(factory);
+  applied(factory);
+  EXPECT_EQ(next(), "TP Group");
+  factory.Company = "Three Bridges Metal Ltd.";
+  put(factory, store::StatusApplied);
+  EXPECT_EQ(next(), "");
 }
 
 TEST_F(AutoJobsTest, NothingLeavesTheQueueForANewerWish) {

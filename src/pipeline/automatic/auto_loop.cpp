@@ -29,11 +29,13 @@ AutoLoop::AutoLoop(Uses uses)
       discoverer_(uses.discoverer),
       expiry_(uses.expiry),
       forms_(uses.forms),
+      scoring_(uses.scoring),
       waker_(uses.waker),
       sendPause_(uses.sendPause ? std::move(uses.sendPause) : randomPause) {}
 
 void AutoLoop::StartAuto() {
   if (started_.exchange(true) || life_.ended()) return;
+  (void)autoMode_.keepHere();
   task_.run("pipeline.auto", [this] { loop(); });
 }
 

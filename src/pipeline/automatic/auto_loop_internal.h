@@ -21,6 +21,7 @@ namespace quillon::pipeline {
 class AutoJobs;
 class AutoMode;
 class ExpiryChecks;
+class Scoring;
 class Waker;
 
 class AutoLoop {
@@ -33,6 +34,7 @@ class AutoLoop {
     Discoverer& discoverer;
     ExpiryChecks& expiry;
     const FillableForms& forms;
+    Scoring& scoring;
     Waker& waker;
     std::function<Duration()> sendPause;  // between two applications; none: two to eight minutes, at random
   };
@@ -62,6 +64,8 @@ class AutoLoop {
   std::optional<Sent> readDryRun(const store::JobRecord& job, const store::ApplyRun& run,
                                  const profile::Profile& profile);
   Sent submit(const Context& context, const store::JobRecord& job, const store::ApplyRun& dryRun);
+  // The form asks something that the dry run hadn't shown: another one shows it. Once for each job.
+  bool changedSince(const store::ApplyRun& dryRun, const store::ApplyRun& run);
   Result<void> lastLook(const Context& attempt, std::string_view id);
   bool postingClosed(const Context& context, const store::JobRecord& job);
   Sent leave(const store::JobRecord& job, std::string_view reason);  // to the user
@@ -75,14 +79,16 @@ class AutoLoop {
   Discoverer& discoverer_;
   ExpiryChecks& expiry_;
   const FillableForms& forms_;
+  Scoring& scoring_;
   Waker& waker_;
   const std::function<Duration()> sendPause_;
   const Context life_;
   std::atomic<bool> started_ = false;
 
   // Of the loop's thread:
-  Time lastSend_;      // when the last automatic submit ended
-  int busyForms_ = 0;  // dry runs in a row that the service had no time for
+  Time lastSend_;                                    // when the last automatic submit ended
+  int busyForms_ = 0;                                // dry runs in a row that the service had no time for
+  std::set<std::string, std::less<>> changedForms_;  // the jobs that got another dry run for it
 
   TaskGroup task_;  // last: it uses everything above
 };

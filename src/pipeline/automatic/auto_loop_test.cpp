@@ -7,6 +7,7 @@
 #include "pipeline/automatic/auto_jobs_internal.h"
 #include "pipeline/automatic/auto_loop_internal.h"
 #include "pipeline/automatic/waker_internal.h"
+#include "pipeline/judging/rules_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "pipeline/test_pipeline.h"
 #include "profile/answer_keys.h"
@@ -499,6 +500,72 @@ TEST_F(AutoLoopTest, TriesAgainWhenSomebodyElseWasApplying) {
   ASSERT_TRUE(becomes([&] { return clock.sleepers() == 1; }));
   clock.advance(60s);
   EXPECT_TRUE(becomes([&] { return status().SentToday == 1; }));
+}
+
+// Between the dry run and the click, as before the dry run.
+TEST_F(AutoLoopTest, TriesAgainInAMinuteWhenTheServiceWasAway) {
+  queued("acme");
+  int asked = 0;
+  program->OnConfirm = [&]() -> Result<ConfirmedAccount> {
+    if (++asked == 2) return fail("no answer");
+    return ConfirmedAccount{true, "u1"};
+  };
+  EXPECT_THAT(batch(), IsEmpty());
+  EXPECT_EQ(asked, 2);
+  EXPECT_THAT(later(2min), ElementsAre("acme"));
+  EXPECT_EQ(applier->DryRuns, 1);
+}
+
+TEST_F(AutoLoopTest, AFormThatHasChangedGetsOneMoreDryRun) {
+  const auto asks = [&](Attempted attempted) {
+    attempted.Run.Fields.push_back({.Label = "Town",
+                                    .FieldType = "text",
+                                    .Required = true,
+                                    .NeedsReview = true,
+                                    .Err = "only now",
+                                    .ErrKind = "asked_late"});
+    attempted.Err = adapters::ErrFieldsNeedReview;
+    return attempted;
+  };
+  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitOrder& order) {
+    const int submits = applier->Submits;
+    if (submits == 1 || job.Company == "other") return asks(applier->filled());
+    sent.push_back(job.Company);
+    return applier->click(order);
+  };
+  const std::string id = queued("acme");
+  EXPECT_THAT(batch(), ElementsAre("acme"));
+  EXPECT_EQ(std::pair(applier->DryRuns.load(), applier->Submits.load()), std::pair(2, 2));
+  EXPECT_EQ(job(id).Status, store::StatusApplied);
+
+  // Where it asks for it all the same, he must look.
+  const std::string other = queued("other");
+  EXPECT_THAT(batch(), IsEmpty());
+  EXPECT_EQ(std::pair(applier->DryRuns.load(), applier->Submits.load()), std::pair(4, 4));
+  EXPECT_EQ(job(other).Status, store::StatusFailed);
+}
+
+TEST_F(AutoLoopTest, SendsNothingThatWasJudgedByOtherWishes) {
+  const std::string night = queued("night", 90);
+  queued("day", 80);
+  jobs::Job late = job(night).Job;
+  late.DescriptionText += " Night shifts are possible.";
+  ASSERT_OK(store->SaveJobDetails(late, clock.now()));
+  ASSERT_OK(store->NoteWishes(wishesOf(profile)));
+  profile.Preferences.Dealbreakers = "No night shifts";
+  client->OnScore = [&](const Context&, const jobs::Job& job) {
+    const bool atNight = job.Company == "night";
+    return tasks::ScoreJobResponse{.Score = 80, .Concerns = {atNight ? "It may include nights." : "far"}};
+  };
+  EXPECT_THAT(batch(), ElementsAre("day"));
+  EXPECT_THAT(leftToUser(), ElementsAre(Pair("night", "wishes")));
+  EXPECT_THAT(service->ListQueue(Context())->at(0).Against, ElementsAre("It may include nights."));
+  EXPECT_EQ(job(night).Status, store::StatusQueued);
+  // He has read it and wants it all the same.
+  ASSERT_OK(service->QueueForReview(Context(), night));
+  EXPECT_TRUE(becomes([&] { return parts().tailoring->tailorActivity(night).empty(); }));
+  EXPECT_THAT(batch(), ElementsAre("night"));
+  EXPECT_EQ(client->calls("score"), 2);
 }
 
 TEST_F(AutoLoopTest, AFaultEndsABatchAndNothingElse) {

@@ -1,13 +1,17 @@
 // One automatic application: from the job that was chosen to what came of it.
+#include "adapters/field_errors.h"
 #include "adapters/outcomes.h"
 #include "i18n/i18n.h"
+#include "judge/closed.h"
 #include "pipeline/applying/dry_runs_internal.h"
 #include "pipeline/applying/fillable_forms_internal.h"
 #include "pipeline/automatic/auto_internal.h"
 #include "pipeline/automatic/auto_jobs_internal.h"
 #include "pipeline/automatic/auto_loop_internal.h"
+#include "pipeline/judging/scoring_internal.h"
 #include "pipeline/queue/expiry_internal.h"
 #include "store/store.h"
+#include "tasks/refusal.h"
 
 namespace quillon::pipeline {
 namespace {
@@ -27,8 +31,12 @@ AutoLoop::Sent AutoLoop::send(const Context& context, const std::string& id) {
 
   const auto profile = common_.profile(own);
   if (!profile || !autoMode_.maySend(*profile)) return Sent::stop;
-  const auto job = stillWanted(id, *profile);
+  auto job = stillWanted(id, *profile);
   if (!job || postingClosed(own, *job)) return Sent::next;
+  if (const auto judged = scoring_.bringUpToDate(own, *profile, *job); !judged)
+    return own.ended() ? Sent::stop : judged.error().is(tasks::ErrUnreachable) ? Sent::busy : Sent::next;
+  job = stillWanted(id, *profile);
+  if (!job) return Sent::next;
 
   std::optional<store::ApplyRun> dryRun = attempts_.recentCleanDryRun(*profile, *job);
   if (!dryRun) {
@@ -85,7 +93,7 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
   if (!profile || !autoMode_.maySend(*profile) || capReached(*profile)) return Sent::stop;
   const auto now = stillWanted(job.Job.ID, *profile);
   if (!now) return Sent::next;
-  if (!autoMode_.confirmAccount(context)) return Sent::stop;
+  if (!autoMode_.confirmAccount(context)) return Sent::busy;
 
   const Finally clicked([&] { autoMode_.endClick(); });
   const SubmitOptions options{.Auto = true, .Chosen = now->Status, .DryRunID = dryRun.ID, .BeforeClick = [&] {
@@ -122,9 +130,25 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
   if (!run.ID) return Sent::again;  // it never began
   if (submitted.Captcha) return wall(job, YourselfCaptcha);
   if (run.ErrorKind == adapters::Kind("code")) return leave(job, YourselfCode);
+  if (changedSince(dryRun, run)) return Sent::again;
   const Obstacle obstacle = adapters::FindKind(run.ErrorKind).Means;
   if (obstacle == Obstacle::Login) return wall(job, YourselfLogin);
   return obstacle == Obstacle::Account ? Sent::next : failed();  // the user has mail
+}
+
+bool AutoLoop::changedSince(const store::ApplyRun& dryRun, const store::ApplyRun& run) {
+  const auto holds = [](const store::ApplyRun& one, std::string_view kind) {
+    const auto is = [&](const store::FieldResult& field) { return field.ErrKind == kind; };
+    return std::ranges::any_of(one.Fields, is) || std::ranges::any_of(one.Unfilled, is);
+  };
+  // Steps that no dry run can see, another one doesn't see either.
+  if (!holds(run, adapters::FieldKind("asked_late")) || holds(dryRun, adapters::FieldKind("unseen_steps")))
+    return false;
+  if (!changedForms_.insert(run.JobID).second) return false;
+  const auto outdated =
+      common_.store.InvalidateDryRuns(run.JobID, dryRun.ID, "the form has changed since", common_.now());
+  return outdated &&
+         common_.store.SetJobStatusIf(run.JobID, {store::StatusFailed}, store::StatusQueued, "").value_or(false);
 }
 
 // Called just before the final click, while the form waits.
@@ -144,7 +168,8 @@ Result<void> AutoLoop::lastLook(const Context& attempt, std::string_view id) {
 bool AutoLoop::postingClosed(const Context& context, const store::JobRecord& job) {
   if (expiry_.postingExpired(context, job)) return true;
   const auto details = discoverer_.Details(context.withTimeout(15s), job.Job);
-  if (details || !details.error().is(ats::ErrPostingClosed)) return false;
+  const bool gone = !details && details.error().is(ats::ErrPostingClosed);
+  if (!gone && !judge::SaysItIsOver(details.value_or(job.Job), common_.now())) return false;
   if (common_.store.SetJobStatusIf(job.Job.ID, {store::StatusQueued}, store::StatusFiltered, ClosedReason)
           .value_or(false))
     common_.changed();

@@ -69,6 +69,29 @@ TEST_F(AutoTest, GoesOnOnlyWithTheConsentOfThisAccount) {
   EXPECT_TRUE(status().Reconfirm && !status().On);
 }
 
+// The data folder is copied to another computer, where all that it holds is the same.
+TEST_F(AutoTest, BelongsToTheComputerOnWhichItWasSwitchedOn) {
+  const auto openOn = [&](const char* computer) {
+    pipeline.options.Computer = computer;
+    pipeline.open();
+    pipeline->StartAuto();
+    return std::tuple(status().On, status().Elsewhere);
+  };
+  // Who switched it on before that counted keeps it.
+  ASSERT_OK(pipeline.store->Set("auto.authorization",
+                                R"({"version":"2026-10-26","at":"2026-11-02T00:00:00Z","userId":"u1"})"));
+  EXPECT_EQ(openOn("desk"), std::tuple(true, false));
+  EXPECT_EQ(openOn("laptop"), std::tuple(false, true));
+  EXPECT_FALSE(pipeline->ResumeAuto(Context()));
+  EXPECT_EQ(openOn("desk"), std::tuple(true, false));
+
+  openOn("laptop");
+  ASSERT_OK(pipeline->AcceptAutoAuthorization(Context(), wording));
+  EXPECT_EQ(openOn("laptop"), std::tuple(true, false));
+  EXPECT_EQ(openOn("desk"), std::tuple(false, true));
+  EXPECT_THAT(*pipeline.store->Get("auto.authorization"), testing::Not(testing::HasSubstr("laptop")));
+}
+
 TEST_F(AutoTest, TheFirstPauseStays) {
   ASSERT_OK(pipeline->AcceptAutoAuthorization(Context(), wording));
   ASSERT_OK(pipeline->PauseAuto(Context(), "anything"));

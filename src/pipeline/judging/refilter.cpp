@@ -221,6 +221,7 @@ void Rules::refilterSoon() {
 }
 
 void Rules::judgeUnfinished() {
+  if (const auto profile = common_.profile(Context())) (void)common_.store.NoteWishes(wishesOf(*profile));
   if (!common_.store.Get(unjudgedKey).value_or("").empty()) refilterSoon();
 }
 

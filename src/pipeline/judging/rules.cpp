@@ -1,3 +1,4 @@
+#include "base/digest.h"
 #include "base/text.h"
 #include "judge/titles.h"
 #include "judge/work_mode.h"
@@ -20,6 +21,13 @@ profile::Preferences screenPrefs(const profile::Profile& profile) {
 profile::Profile screeningProfile(profile::Profile profile) {
   profile.Preferences = screenPrefs(profile);
   return profile;
+}
+
+std::string wishesOf(const profile::Profile& profile) {
+  profile::Preferences wishes = screenPrefs(profile);
+  wishes.WorkAuthorization.clear();
+  wishes.NoticePeriod.clear();
+  return sha256Hex(json::write(wishes)).substr(0, 16);
 }
 
 profile::Preferences Rules::filterPrefs(const profile::Profile& profile) const {

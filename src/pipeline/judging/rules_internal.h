@@ -15,6 +15,9 @@ class TitleBook;
 profile::Preferences screenPrefs(const profile::Profile& profile);
 profile::Profile screeningProfile(profile::Profile profile);  // with these preferences
 
+// Names the wishes that a score depends on: once he changes one of them, they have another name.
+std::string wishesOf(const profile::Profile& profile);
+
 // 0 to 100. Jobs that the user added by hand come first.
 int64_t rate(const jobs::Job& job, const judge::Relevance& relevance, const Time& now);
 

@@ -4,6 +4,7 @@
 #include "i18n/i18n.h"
 #include "pipeline/background_internal.h"
 #include "pipeline/judging/brain_internal.h"
+#include "pipeline/judging/rules_internal.h"
 #include "pipeline/judging/scoring_internal.h"
 #include "pipeline/queue/views_internal.h"
 #include "store/store.h"
@@ -38,8 +39,9 @@ Result<void> Scoring::score(const Context& context, const profile::Profile& prof
   (void)common_.store.SetReasonsPending(job.ID, how.Quick && answer->Reasons.empty() && answer->Concerns.empty());
 
   std::string status = record.Status, reason;
-  if (status == store::StatusApplied || status == store::StatusApplying) {
-    // Whatever the score says now, the application is on its way.
+  if (how.Stay || status == store::StatusApplied || status == store::StatusApplying) {
+    // Whatever the score says now, he has put it there, or the application is on its way.
+    reason = reasonOf(record);
   } else if (answer->Dealbreaker) {
     status = store::StatusSkipped;
     reason = answer->Concerns.empty() ? "dealbreaker" : "dealbreaker: " + answer->Concerns[0];
@@ -51,8 +53,17 @@ Result<void> Scoring::score(const Context& context, const profile::Profile& prof
   const store::Scored scored{.Score = std::clamp<int64_t>(answer->Score, 0, 100),
                              .Dealbreaker = answer->Dealbreaker,
                              .Reasons = answer->Reasons,
-                             .Concerns = answer->Concerns};
+                             .Concerns = answer->Concerns,
+                             .Wishes = wishesOf(profile)};
   TRY(common_.store.SetScoreIf(job.ID, scored, record.Status, status, reason));
+  return {};
+}
+
+Result<void> Scoring::bringUpToDate(const Context& context, const profile::Profile& profile,
+                                    const store::JobRecord& job) {
+  const std::string& id = job.Job.ID;
+  if (TRY(common_.store.IsScoredByOtherWishes(id, wishesOf(profile))) || TRY(common_.store.ReasonsPending(id)))
+    return score(context, profile, job, {.Stay = true});
   return {};
 }
 

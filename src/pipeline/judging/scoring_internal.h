@@ -21,12 +21,16 @@ class Scoring {
 
   struct How {
     bool KeepStatus = false;     // the job doesn't become "scored"
+    bool Stay = false;           // the job doesn't move, whatever the score says
     bool Quick = false;          // its reasons may come later
     int64_t* AICalls = nullptr;  // of a run
   };
   // Asks the brain and stores the score. Nothing is stored after a failure.
   Result<void> score(const Context& context, const profile::Profile& profile, const store::JobRecord& job,
                      const How& how);
+  // The same for a job that was scored by other wishes than he has now, or whose reasons are still to come: before it
+  // is sent unasked.
+  Result<void> bringUpToDate(const Context& context, const profile::Profile& profile, const store::JobRecord& job);
   // Counts a failure of the service on this job. True when it was the last that the job gets: it is set aside now.
   bool noteScoreFailure(const Error& error, const store::JobRecord& job);
 

@@ -101,6 +101,18 @@ void ReviewQueue::prepareDocuments(const Context& context, const profile::Profil
                                        tailored.error().text());
 }
 
+void ReviewQueue::renewDocuments(std::string_view id) {
+  (void)background_.run([this, id = std::string(id)](const Context& life) {
+    const auto profile = common_.profile(life);
+    const auto job = common_.store.Job(id);
+    const auto tailored = common_.store.Tailored(id);
+    if (!profile || !job || !tailored || !*tailored || !tailoring_.outdated(*profile, **tailored)) return;
+    if (job->Status == store::StatusApplying || job->Status == store::StatusApplied || job->SubmitClickedAt) return;
+    const Tailoring::Mark mark = tailoring_.trackTailoring(id, true);
+    (void)tailoring_.ensureTailored(life.withTimeout(10min), *profile, *job);  // else they stay, marked as outdated
+  });
+}
+
 Result<store::Tailored> ReviewQueue::PrepareResume(const Context& context, std::string_view id,
                                                    std::string_view choice) {
   if (choice != "tailor" && choice != "default") return fail("pipeline: invalid resume choice");

@@ -37,6 +37,8 @@ class ReviewQueue {
   Result<store::Tailored> TailorJob(const Context& context, std::string_view id);
   // `choice` is "tailor" or "default".
   Result<store::Tailored> PrepareResume(const Context& context, std::string_view id, std::string_view choice);
+  // He is about to send them himself: documents that tell something that he doesn't any more are made anew meanwhile.
+  void renewDocuments(std::string_view id);
   bool preparingForReview(std::string_view id) const;
 
  private:

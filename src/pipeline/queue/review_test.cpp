@@ -101,6 +101,21 @@ TEST_F(Review, NothingIsQueuedWithoutAProfile) {
   EXPECT_EQ(job(id).Status, store::StatusFiltered);
 }
 
+// The page reads the answers where he applies himself, and offers his documents beside them.
+TEST_F(Review, WhoAppliesHimselfGetsDocumentsThatSayWhatHisProfileDoes) {
+  client->OnTailor = [&](const Context&, const jobs::Job&) {
+    return tasks::TailorResumeResponse{.Resume = resume::FromProfile(profile)};
+  };
+  ASSERT_OK(queue());
+  prepared();
+  const auto email = [&] { return (*store->Tailored(id))->Resume.Contact.Email; };
+  profile.Basics.Email = "right@example.com";
+  EXPECT_NE(email(), "right@example.com");
+  ASSERT_OK(service->AnswerSheet(Context(), id));
+  EXPECT_TRUE(becomes([&] { return email() == "right@example.com"; }));
+  EXPECT_EQ(client->calls("tailor"), 1) << "the service needn't write them anew for that";
+}
+
 TEST_F(Review, TheUserChoosesTheResume) {
   const auto prepare = [&](std::string_view choice) { return service->PrepareResume(Context(), id, choice); };
   EXPECT_EQ(prepare("best").error().text(), "pipeline: invalid resume choice");

@@ -61,6 +61,9 @@ class Tailoring {
   // they were made from.
   Result<store::Tailored> ensureCurrent(const Context& context, const profile::Profile& profile,
                                         const store::JobRecord& job);
+  bool outdated(const profile::Profile& profile, const store::Tailored& tailored) const {
+    return ToldNow(brain_, profile).outdates(tailored);
+  }
   // The profile's own résumé as the job's document, because the user chose it.
   Result<store::Tailored> useDefaultResume(const Context& context, const profile::Profile& profile,
                                            const store::JobRecord& job);

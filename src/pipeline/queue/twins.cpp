@@ -17,6 +17,10 @@ bool standsElsewhere(std::string_view storedID, const jobs::Job& job) {
   return storedID.starts_with("linkedin:") || onOtherBoard(storedID, job);
 }
 
+bool within(const auto& few, const auto& many) {
+  return std::ranges::all_of(few, [&](const auto& word) { return std::ranges::find(many, word) != many.end(); });
+}
+
 // "Lisbon, Lisbon, Portugal" and "Greater Lisbon", but not "São Paulo" and "São Carlos". Who names no place may mean
 // any.
 bool sameTown(std::string_view place, std::string_view other) {
@@ -26,21 +30,41 @@ bool sameTown(std::string_view place, std::string_view other) {
     return std::string();
   };
   const std::string one = townOf(place), two = townOf(other);
-  const auto within = [](const auto& few, const auto& many) {
-    return std::ranges::all_of(few, [&](auto word) { return std::ranges::find(many, word) != many.end(); });
-  };
   const auto words = text::fields(one), others = text::fields(two);
   return within(words, others) || within(others, words);
 }
 
-}  // namespace
+std::vector<std::string> longWords(std::string_view title) {
+  std::vector<std::string> words;
+  const std::string normal = judge::NormText(title);
+  for (const std::string_view word : text::fields(normal))
+    if (word.size() > 3) words.emplace_back(word);
+  return words;
+}
+// "Dental Assistant (4-day week)" is a "Dental Assistant".
+bool sameWork(const std::vector<std::string>& one, const std::vector<std::string>& other) {
+  return std::min(one.size(), other.size()) > 1 && (within(one, other) || within(other, one));
+}
 
-std::string companyKey(std::string_view name) { return jobs::WithoutLegalForms(judge::NormalizeCompany(name)); }
+bool namesCompany(const jobs::Job& posting, std::string_view company) {
+  const std::string name = jobs::EmployerKey(company);
+  return text::contains(name, " ") &&  // a single word may mean anything
+         text::contains(fmt::format(" {} ", judge::NormText(posting.DescriptionText)), fmt::format(" {} ", name));
+}
+
+// The same work in the same town is posted under two names, that of a group and that of its factory: one posting names
+// the other's company.
+bool underTwoNames(const jobs::Job& stored, const jobs::Job& job) {
+  return standsElsewhere(stored.ID, job) && sameTown(stored.Location, job.Location) &&
+         (namesCompany(stored, job.Company) || namesCompany(job, stored.Company));
+}
+
+}  // namespace
 
 bool sameOpening(const jobs::Job& stored, const jobs::Job& job) {
   return stored.ID != job.ID && standsElsewhere(stored.ID, job) &&
          judge::NormText(stored.Title) == judge::NormText(job.Title) &&
-         companyKey(stored.Company) == companyKey(job.Company) && sameTown(stored.Location, job.Location);
+         jobs::EmployerKey(stored.Company) == jobs::EmployerKey(job.Company) && sameTown(stored.Location, job.Location);
 }
 
 std::string formOf(const jobs::Job& job) {
@@ -66,7 +90,9 @@ Result<std::map<std::string, std::vector<store::JobRecord>, std::less<>>> twinsO
   const auto applied = TRY(store.JobsWithStatus(store::StatusApplied));
   std::map<std::string, const store::JobRecord*> sent;
   std::multimap<std::string, const store::JobRecord*> titles;
+  std::vector<std::vector<std::string>> works;  // beside `applied`
   for (const store::JobRecord& job : applied) {
+    works.push_back(longWords(job.Job.Title));
     if (std::string form = formOf(job.Job); !form.empty()) sent.emplace(std::move(form), &job);
     titles.emplace(judge::NormText(job.Job.Title), &job);
   }
@@ -76,6 +102,9 @@ Result<std::map<std::string, std::vector<store::JobRecord>, std::less<>>> twinsO
     const auto [begin, end] = titles.equal_range(judge::NormText(job->Title));
     for (auto at = begin; at != end; ++at)
       if (sameOpening(at->second->Job, *job)) twins[job->ID].push_back(*at->second);
+    const auto work = longWords(job->Title);
+    for (size_t i = 0; i < applied.size(); ++i)
+      if (sameWork(works[i], work) && underTwoNames(applied[i].Job, *job)) twins[job->ID].push_back(applied[i]);
   }
   return twins;
 }

@@ -8,9 +8,6 @@
 
 namespace quillon::pipeline {
 
-// The name under which a company's applications are counted: "ACME S.A." and "Acme, Inc" are one.
-std::string companyKey(std::string_view name);
-
 // Whether a stored job on another board is this opening: the same title, employer and town, however each board writes
 // them.
 bool sameOpening(const jobs::Job& stored, const jobs::Job& job);

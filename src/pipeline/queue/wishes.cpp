@@ -1,6 +1,9 @@
 #include "judge/wishes.h"
 
 #include "i18n/i18n.h"
+#include "judge/agencies.h"
+#include "judge/reasons.h"
+#include "judge/said_wishes.h"
 #include "judge/screening.h"
 #include "pipeline/boards/titles_internal.h"
 #include "pipeline/judging/rules_internal.h"
@@ -23,17 +26,29 @@ constexpr Kind kinds[] = {
     {"work_mode", [](const auto& all) { return profile::Preferences{.WorkMode = all.WorkMode}; }},
     {"location", [](const auto& all) { return profile::Preferences{.Locations = all.Locations}; }},
     {"role", [](const auto& all) { return profile::Preferences{.TargetRoles = all.TargetRoles}; }}};
-constexpr std::string_view level = "level", pay = "pay";
+constexpr std::string_view level = "level", pay = "pay", concern = "concern";
 
 std::string textOf(std::string_view kind, const std::string& reason) {
   if (kind == level) return i18n::T("Not a level you chose", "Fora dos níveis que você escolheu");
   if (kind == pay) return i18n::T("Pays less than you want", "Paga menos do que você quer");
+  if (kind == concern) return reason;  // in the service's words
   return store::SetAside(store::StatusFiltered, reason, "").Text;
 }
 
 }  // namespace
 
 Wishes::Judged Wishes::judged(const std::vector<const store::JobRecord*>& jobs, const profile::Preferences& wishes) {
+  Judged found = judgedByRules(jobs, wishes);
+  // What its score leaves open of his own conditions, he asks first.
+  for (const store::JobRecord* job : jobs)
+    if (const std::string_view open = judge::ConcernAboutWish(job->Job, job->Concerns, wishes.Dealbreakers);
+        !open.empty())
+      found[job->Job.ID].reasons.emplace(concern, open);
+  return found;
+}
+
+Wishes::Judged Wishes::judgedByRules(const std::vector<const store::JobRecord*>& jobs,
+                                     const profile::Preferences& wishes) {
   std::vector<jobs::Job> unknown;
   Judged found;
   {
@@ -61,7 +76,10 @@ Wishes::Judged Wishes::judged(const std::vector<const store::JobRecord*>& jobs, 
     for (auto& [id, reason] : judge(kind.only(wishes)))
       if (const auto same = anyway.find(id); same == anyway.end() || same->second != reason)
         found[id].reasons.emplace(kind.name, std::move(reason));
+  const jobs::ExcludedCompanies excluded(wishes.ExcludedCompanies);
   for (const jobs::Job& job : unknown) {
+    if (const std::string_view name = judge::ExcludedEmployer(job, excluded); !name.empty())
+      found[job.ID].reasons.emplace("company", judge::CompanyReason(name));
     if (!judge::OtherLevels(job, wishes).empty()) found[job.ID].reasons.emplace(level, "");
     if (judge::PaysTooLittle(job, wishes)) found[job.ID].reasons.emplace(pay, "");
   }

@@ -34,6 +34,7 @@ class Wishes {
   };
   using Judged = std::map<std::string, Known, std::less<>>;
   Judged judged(const std::vector<const store::JobRecord*>& jobs, const profile::Preferences& wishes);
+  Judged judgedByRules(const std::vector<const store::JobRecord*>& jobs, const profile::Preferences& wishes);
 
   const Common& common_;
   TitleBook& titles_;

@@ -1,5 +1,6 @@
 // Many boards list their jobs without descriptions: these are read when a job's turn comes, and the rules look at it
 // once more.
+#include "judge/closed.h"
 #include "judge/described_mode.h"
 #include "pipeline/judging/rules_internal.h"
 #include "pipeline/runs/run_internal.h"
@@ -86,9 +87,12 @@ std::vector<store::JobRecord> Run::withDetails(std::vector<store::JobRecord> job
   for (const store::JobRecord& record : jobs) {
     const jobs::Job& job = record.Job;
     if (dropped.ids.contains(job.ID) || job.Source == "manual" || job.DetailsPending || context_.ended()) continue;
-    const std::string reason = rules_.Reason(job, now);
-    if (reason.empty()) continue;
-    const auto moved = common_.store.SetPrefiltered(job.ID, reason);
+    const bool over = judge::SaysItIsOver(job, now);
+    const std::string reason = over ? std::string() : rules_.Reason(job, now);
+    if (reason.empty() && !over) continue;
+    const auto moved =
+        over ? common_.store.SetJobStatusIf(job.ID, {store::StatusNew}, store::StatusFiltered, ClosedReason)
+             : common_.store.SetPrefiltered(job.ID, reason);
     if (!moved) problem("filter {}: {}", job.ID, moved.error());
     drop(dropped, job.ID, moved.value_or(false));
   }

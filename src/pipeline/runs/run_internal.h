@@ -51,7 +51,8 @@ class Run {
   void screen();
   bool triageNext();
   bool scoreNext();
-  bool scoreOne(const store::JobRecord& job);
+  bool scoreAnew();
+  bool scoreOne(const store::JobRecord& job, bool stays = false);  // where it is, whatever the score says
   void noteFailures();
   void noteVain(const Error& error);
 

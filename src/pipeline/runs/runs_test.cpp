@@ -452,6 +452,39 @@ TEST_F(RunTest, TriageSetsAsideWhatFails) {
   EXPECT_EQ(pipeline.job("greenhouse:initech:1").Status, store::StatusQueued);  // no verdict: scored all the same
 }
 
+// The service gets the beginning of a posting, and agencies say what they are at its end.
+TEST_F(RunTest, KnowsAgenciesByTheirWholePosting) {
+  pipeline.boards->Read["lever:acme"].Jobs[0].DescriptionText =
+      "You build our client's payments in Go." + std::string(1000, ' ') + "Acme acts as an employment agency.";
+  store::Settings settings = TestPipeline::defaults();
+  settings.TriageExcludeAgencies = true;
+  pipeline.enable({{"lever", "acme"}}, settings);
+  pipeline.open();
+  ASSERT_OK(pipeline->RunPipeline(Context()));
+  EXPECT_EQ(pipeline.job("lever:acme:1").FilteredReason, "Filtered: posted by a staffing agency");
+}
+
+// After he has corrected a condition, the next search judges anew what was scored by the old one.
+TEST_F(RunTest, AChangedConditionReachesTheOldScores) {
+  pipeline.open();
+  int64_t score = 40;
+  pipeline.client->OnScore = [&](const Context&, const jobs::Job&) { return tasks::ScoreJobResponse{.Score = score}; };
+  ASSERT_OK(pipeline->RunPipeline(Context()));
+  const std::string scored = "lever:acme:1", queued = "greenhouse:initech:1", skipped = "greenhouse:initech:2";
+  ASSERT_OK(pipeline.store->SetJobStatus(queued, store::StatusQueued, ""));
+  ASSERT_OK(pipeline.store->SetJobStatus(skipped, store::StatusSkipped, "too far"));
+  score = 60;
+  EXPECT_EQ(pipeline->RunPipeline(Context())->Scored, 0) << "nothing has changed";
+
+  pipeline.profile.Preferences.Dealbreakers = "No night shifts";
+  EXPECT_EQ(pipeline->RunPipeline(Context())->Scored, 2);
+  EXPECT_EQ(pipeline->RunPipeline(Context())->Scored, 0);
+  const auto now = [&](const std::string& id) { return std::pair(*pipeline.job(id).Score, pipeline.job(id).Status); };
+  EXPECT_EQ(now(scored), std::pair(int64_t(60), std::string(store::StatusScored)));
+  EXPECT_EQ(now(queued), std::pair(int64_t(60), std::string(store::StatusQueued)));
+  EXPECT_EQ(now(skipped), std::pair(int64_t(40), std::string(store::StatusSkipped)));
+}
+
 TEST_F(RunTest, ATriageForOnePersonSetsNothingAsideForTheNext) {
   pipeline.open();
   pipeline.client->OnTriage = [&](const Context&, const tasks::TriageJobsRequest&) {

@@ -1,5 +1,6 @@
 // Decides which new jobs are worth the service's work, and in which order: triage looks at many at once, then the best
 // one left is scored, one after the other, until the budget is spent.
+#include "pipeline/judging/rules_internal.h"
 #include "pipeline/judging/scoring_internal.h"
 #include "pipeline/runs/run_internal.h"
 #include "store/store.h"
@@ -9,7 +10,7 @@ namespace quillon::pipeline {
 
 void Run::screen() {
   triaging_ = settings_.AITriage && budget_ > 0;
-  while (!context_.ended() && (triageNext() || scoreNext())) {}
+  while (!context_.ended() && (triageNext() || scoreNext() || scoreAnew())) {}
   if (context_.ended()) return;
   noteFailures();
   if (unread_)
@@ -53,9 +54,22 @@ bool Run::scoreNext() {
   return true;
 }
 
-bool Run::scoreOne(const store::JobRecord& job) {
+bool Run::scoreAnew() {
+  if (scored_ >= budget_ || serviceFails_) return false;
+  auto old = common_.store.ScoredByOtherWishes(wishesOf(candidate()), 1, skip_);
+  if (!old) problem("list jobs scored by other wishes: {}", old.error());
+  if (!old || old->empty()) return false;
+  const store::JobRecord& job = old->front();
+  expected_ = std::max(expected_, scored_ + 1);
+  skip_.push_back(job.Job.ID);  // once in a run
+  scored_ += scoreOne(job, job.Status == store::StatusQueued || job.Status == store::StatusTailored);
+  return true;
+}
+
+bool Run::scoreOne(const store::JobRecord& job, bool stays) {
   report("score", scored_, expected_, fmt::format("{} at {}", job.Job.Title, job.Job.Company));
-  const auto done = uses_.scoring.score(context_, candidate(), job, {.Quick = true, .AICalls = &record_.AICalls});
+  const auto done =
+      uses_.scoring.score(context_, candidate(), job, {.Stay = stays, .Quick = true, .AICalls = &record_.AICalls});
   if (!done) {
     if (context_.ended()) return false;
     problem("{}", done.error());

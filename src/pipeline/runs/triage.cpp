@@ -1,5 +1,7 @@
 // A quick look at many new jobs, so that only those worth it are scored.
 #include "base/text.h"
+#include "i18n/i18n.h"
+#include "judge/agencies.h"
 #include "pipeline/boards/titles_internal.h"
 #include "pipeline/runs/run_internal.h"
 #include "store/store.h"
@@ -64,7 +66,13 @@ Result<int64_t> Run::triageBatch(const std::vector<store::JobRecord>& jobs) {
     const std::string& id = job.Job.ID;
     const auto found = results.find(id);
     if (found == results.end()) continue;  // it may be triaged another time
-    const tasks::TriageResult& result = *found->second;
+    tasks::TriageResult result = *found->second;
+    // The service got only the beginning of the posting, and many say it at the end.
+    if (settings_.TriageExcludeAgencies && result.Verdict != tasks::VerdictFail && judge::IsAgency(job.Job))
+      result = {.ID = id,
+                .Verdict = std::string(tasks::VerdictFail),
+                .Reason = i18n::T("posted by a staffing agency", "publicada por uma agência"),
+                .DecidedBy = "rules"};
     if (const auto saved =
             common_.store.SaveTriage({id, result.Verdict, result.Reason, result.DecidedBy, common_.now()});
         !saved) {

@@ -4,6 +4,7 @@ export const auto = {
   bar: {
     autoMode: 'Auto mode',
     needsOk: 'needs your OK on this computer',
+    elsewhere: 'is off here: you switched it on on another computer',
     review: 'Review',
     paused: 'Paused',
     check: 'Check',

@@ -123,7 +123,7 @@ export const jobDetail = {
   letterPdfWhat: 'the cover letter PDF',
   tailoredWhen: (when: string) => `Tailored ${when}`,
   documents: {
-    outdated: 'Your profile changed since. The next dry run makes them anew.',
+    outdated: 'Your profile changed since. The next dry run makes them anew, and so does “Apply yourself”.',
     unknown: "An earlier version made them: the app can't tell whether your profile changed since.",
   },
   noTailoredTitle: 'No tailored resume yet',

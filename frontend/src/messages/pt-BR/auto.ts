@@ -5,6 +5,7 @@ export const auto: typeof en = {
   bar: {
     autoMode: 'Modo automático',
     needsOk: 'precisa do seu OK neste computador',
+    elsewhere: 'está desligado aqui: você o ligou em outro computador',
     review: 'Revisar',
     paused: 'Pausado',
     check: 'Conferir',

@@ -130,7 +130,7 @@ export const jobDetail: typeof en = {
   letterPdfWhat: 'a carta de apresentação em PDF',
   tailoredWhen: (when) => `Adaptado ${when}`,
   documents: {
-    outdated: 'Seu perfil mudou desde então. A próxima simulação os refaz.',
+    outdated: 'Seu perfil mudou desde então. A próxima simulação os refaz, e “Candidate-se você” também.',
     unknown: 'Feitos por uma versão anterior: o app não sabe se seu perfil mudou desde então.',
   },
   noTailoredTitle: 'Ainda sem currículo adaptado',

@@ -1,11 +1,18 @@
 #pragma once
-// The walk behind NormText, for judgements that look at each word of a long description while it is being written.
+// The plain form in which titles, names and texts are compared, and the walk behind it, for judgements that look at
+// each word of a long description while it is being written.
 #include <array>
+#include <string>
 #include <string_view>
 
 #include "base/phrases.h"
 
-namespace quillon::judge {
+namespace quillon::jobs {
+
+// Lower case, accents folded, only letters and digits, single blanks: "Ação – São Paulo!" is "acao sao paulo". Only
+// precomposed letters are folded; a combining accent separates words like any other sign. Stored keys are made of it,
+// so it never changes.
+std::string NormText(std::string_view text);
 
 // What a byte is to the walk: its plain letter or digit, or one of these.
 inline constexpr unsigned char separates = 0, mayEndSentence = 1, beyondAscii = 2;
@@ -69,4 +76,4 @@ char* normalise(std::string_view text, char* out, Word&& word, Mark&& mark) {
   return out;
 }
 
-}  // namespace quillon::judge
+}  // namespace quillon::jobs

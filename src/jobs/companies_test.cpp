@@ -1,0 +1,58 @@
+#include "jobs/companies.h"
+
+#include <gtest/gtest.h>
+
+namespace quillon::jobs {
+namespace {
+
+// Stored keys are made of these.
+TEST(Companies, HaveNamesThatNeverChange) {
+  for (const auto& [name, expected] :
+       std::vector<std::pair<std::string, std::string>>{{"Acme, Inc.", "acme"},
+                                                        {"Co. Ltd", "co"},
+                                                        {"ACME GmbH & Co. KG", "acme gmbh co kg"},
+                                                        {"Foo S.A.", "foo"},
+                                                        {"", ""}})
+    EXPECT_EQ(NormalizeCompany(name), expected) << name;
+
+  for (const std::string_view called : {"Bäckerei Kluge GmbH", "baeckerei-kluge", "BackereiKluge"})
+    EXPECT_EQ(CompanyInAddress(called), "backereikluge") << called;
+}
+
+TEST(Companies, AreOneWithoutTheirLegalForms) {
+  for (const auto& [name, key] :
+       std::vector<std::pair<std::string, std::string>>{{"ACME, Inc.", "acme"},
+                                                        {"Acme S. A.", "acme"},
+                                                        {"Acme Holding Pty Ltd", "acme holding"},
+                                                        {"Ação Digital Eireli ME", "acao digital"},
+                                                        {"Acme Sàrl", "acme"},
+                                                        {"Acme, S.L.", "acme"},
+                                                        {"Acme S. de R.L. de C.V.", "acme"},
+                                                        {"Acme Lda", "acme"},
+                                                        {"Acme AB", "acme"},
+                                                        {"Acme Oy", "acme"},
+                                                        {"Acme Sp. z o.o.", "acme"},
+                                                        {"Acme GmbH & Co. KG", "acme"},
+                                                        {"Limited", "limited"},
+                                                        {"Sa", "sa"},
+                                                        {"Mesa", "mesa"},
+                                                        {" - ", ""}})
+    EXPECT_EQ(EmployerKey(name), key) << name;
+}
+
+TEST(Companies, ThatHeExcludes) {
+  const ExcludedCompanies excluded({"The Boeing Company", " ", "Grupo Aroeira", "Nubank"});
+  for (const auto& [company, name] :
+       std::vector<std::pair<std::string, std::string>>{{"Boeing", "The Boeing Company"},
+                                                        {"Boeing Aerospace", "The Boeing Company"},
+                                                        {"Aroeira S/A", "Grupo Aroeira"},
+                                                        {"Nubankers", ""},
+                                                        {"", ""}})
+    EXPECT_EQ(excluded.Find(company), name) << company;
+  EXPECT_EQ(excluded.FindAtStart("the Boeing Company, which builds planes"), "The Boeing Company");
+  EXPECT_EQ(excluded.FindAtStart("a rival of Boeing"), "");
+  EXPECT_EQ(ExcludedCompanies({}).Find("Boeing"), "");
+}
+
+}  // namespace
+}  // namespace quillon::jobs

@@ -1,0 +1,72 @@
+#include "judge/agencies.h"
+
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "judge/normalise.h"
+
+namespace quillon::judge {
+namespace {
+
+const std::string client = R"((?i:\b(?:our|my) client|\bnoss[oa] cliente))";
+// "the Boeing Company", "Banco do Brasil"
+const std::string company =
+    R"((?:(?i:the|os?|as?)\s+)?(\p{Lu}[\p{L}\p{N}&.'’-]*(?:\s+(?:(?:&|e|and|of|d[aeo]s?)\s+)?\p{Lu}[\p{L}\p{N}&.'’-]*)*))";
+
+// Behind it comes nothing that it belongs to: "recruiting for SAP consultants" names a tool.
+const std::string alone = R"((?:[.,;:!?()]|$|\n|\s+(?:in|at|who|to|as|on|is|which|based|and|em|n[ao]|que|e)\b))";
+
+// A word between "recruiting" and "for" that leads to somebody else: "hiring engineers to build software for Boeing".
+bool leadsElsewhere(std::string_view between) {
+  static const Phrases words{"to", "who", "whom", "that", "which", "whose", "que", "cujo", "cuja"};
+  return words.in(NormText(between)) != 0;
+}
+
+}  // namespace
+
+bool IsAgency(const jobs::Job& job) {
+  static const std::string trade =
+      R"((?:(?:employment|recruitment|recruiting|staffing|temp(?:ing|orary)?) (?:agency|business|consultancy|company|firm|specialist)|)"
+      R"((?:ag[eê]ncia|consultoria|empresa) (?:de|especializada em) (?:empregos?|rh|recursos humanos|recrutamento|trabalho tempor[aá]rio)))";
+  static const Pattern named(R"((?i)\b(?:recruitment|recruiting|staffing|recrutamento)\b)"),
+      says(
+          R"((?i)(?:\bact(?:s|ing)? as|\boperat(?:es|ing) as|\b(?:we|they) are|\bwe['’]re|\bis|\bsomos|\batua(?:mos)? como|\sé)\s+)"
+          R"((?:an?|the|uma)\s+((?:[\pL-]+\s+){0,4}?))" +
+          trade + R"(\b)"),
+      recruits(
+          client +
+          R"((?i)(?:,[^.;\n]{0,90},)?\s+(?:[\pL-]+\s+){0,8}?(?:(?:is|are|who is) (?:now |currently )?(?:looking|seeking|recruiting|hiring|searching)|)"
+          R"(seeks|busca|procura|contrata|seleciona|est[aá] (?:buscando|procurando|contratando|selecionando))\b)"),
+      forClient(
+          R"((?i)\b(?:recruit\w*|hiring|looking|searching|vagas?|contrata\w*|sele[cç]\w*|busca\w*)\s(?:[^\s.;:!?]+\s+){0,10}(?:for|on behalf of|para)\s+(?:one of )?(?:our|my|noss[oa]) client)");
+  if (named.matches(job.Company)) return true;
+  static const Phrases others{"for", "of", "to", "with", "that", "para", "de", "que"};
+  for (const Match& match : says.findAll(job.DescriptionText))
+    if (!others.in(NormText(match[1]))) return true;  // no "company with a staffing agency"
+  return recruits.matches(job.DescriptionText) || forClient.matches(job.DescriptionText);
+}
+
+std::string_view ExcludedEmployer(const jobs::Job& job, const jobs::ExcludedCompanies& excluded) {
+  if (excluded.empty()) return {};
+  if (const std::string_view name = excluded.Find(job.Company); !name.empty()) return name;
+  static const Pattern named(
+      R"((?:(?i:\bon behalf of|\bem nome d[aeo]s?|\b(?:end )?client(?:e)?:|\bemployer:|\bempregador:|)"
+      R"(\bwill be (?:employed|hired)(?: directly)? by|\bser[aá] contratad[oa](?: diretamente)? pel[ao])|)" +
+      client + R"()\s*,?\s*(?:)" + client + R"(\s*,?\s*)?)" + company),
+      described(client + R"(,\s+(?i:an?|the|one of|uma?|[oa])\s[^,.;\n]{3,90},\s+)" + company),
+      recruits(
+          R"((?i:\b(?:recruiting|hiring|recrutando|contratando|selecionando|recruta|contrata|seleciona|processo seletivo|sele[cç][aã]o))\b)"
+          R"(((?:\s+[^\s.,;:!?]+){0,12}),?\s+(?:for|with|para|pel[ao])\s+)" +
+          company + alone),
+      owned(
+          R"((?i:\b(?:(?:became|are|is|now) (?:a )?part of|owned by|belongs? to|subsidiary of|faz(?:emos)? parte d[aeo]|pertence(?:mos)? ao?))\s+)" +
+          company + alone);
+  for (const Pattern* pattern : {&named, &described, &owned})
+    for (const Match& match : pattern->findAll(job.DescriptionText))
+      if (const std::string_view name = excluded.FindAtStart(match[1]); !name.empty()) return name;
+  for (const Match& match : recruits.findAll(job.DescriptionText))
+    if (const std::string_view name = excluded.FindAtStart(match[2]); !name.empty() && !leadsElsewhere(match[1]))
+      return name;
+  return {};
+}
+
+}  // namespace quillon::judge

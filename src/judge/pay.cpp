@@ -1,0 +1,217 @@
+// What a posting pays, held against what the candidate wants.
+#include <algorithm>
+#include <optional>
+
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "judge/currencies.h"
+#include "judge/normalise.h"
+#include "judge/posting_text_internal.h"
+#include "judge/said_wishes.h"
+#include "judge/values.h"
+#include "judge/wishes.h"
+
+namespace quillon::judge {
+namespace {
+
+// Null when nobody knows what it is worth: that tells a year's pay from a month's, and amounts apart that are far from
+// each other.
+const Currency* moneyOf(std::string_view currency) {
+  const Currency* const found = FindCurrency(text::upper(text::trim(currency)));
+  return found && found->Worth > 0 ? found : nullptr;
+}
+
+constexpr double leastYear = 4000, mostYear = 250000;  // of a year's pay, in dollars
+constexpr double leastMonth = 500, mostMonth = 10000;  // that somebody writes down as the least he wants
+
+constexpr double leastWage = 2400;  // of a year, wherever somebody works for it all day
+
+// What an amount for some time comes to in a year; 0 when the time isn't known.
+double inAYear(double amount, std::string_view interval) {
+  constexpr std::pair<std::string_view, int> intervals[] = {
+      {"year", 1}, {"month", 12}, {"week", 52}, {"day", 260}, {"hour", 2080}};
+  const auto known = std::ranges::find(intervals, interval, [](const auto& one) { return one.first; });
+  return known == std::end(intervals) ? 0 : amount * known->second;
+}
+
+// The most that this can mean for a year, in its own currency.
+double mostInAYear(const jobs::Compensation& pay, const Currency& money) {
+  const double amount = double(std::max(pay.Min, pay.Max));
+  if (const double stated = inAYear(amount, pay.Interval); stated * money.Worth >= leastYear) return stated;
+  // It doesn't say for what time, or says it wrongly: a year, a month or an hour.
+  double most = amount;
+  for (const int times : {12, 2080})
+    if (amount * times * money.Worth <= mostYear) most = std::max(most, amount * times);
+  return most;
+}
+
+// The pay in a sentence that begins with it: "$75,000/yr - $95,000/yr, plus equity". `before` leads to the first
+// amount.
+std::optional<jobs::Compensation> payIn(std::string_view before, std::string_view text) {
+  static const std::string codes = [] {
+    std::vector<std::string_view> known;
+    for (const Currency& currency : Currencies())
+      if (currency.Worth > 0) known.push_back(currency.Code);
+    return fmt::format("(?:{})", text::join(known, "|"));
+  }();
+  static const Pattern amount(R"((?i)(\$|€|£|\b)" + codes + R"(\s)?\s?(\d[\d.,]*)(?:\s?(k|mil)\b)?)"),
+      sign(R"((?:\$|€|£|\b)" + codes + R"()\s*$)"), code("(?i)^\\s?(?:" + codes + R"(|reais|euros)\b)"),
+      until(R"((?i)^\s*(?:(?:/|per|an?|por|ao)\s?\pL+\.?)?\s*(?:-|–|—|to|and|a|até|e)\s*$)");
+  jobs::Compensation pay;
+  size_t end = 0, count = 0;
+  for (const Match& match : amount.findAll(text)) {
+    // Other numbers of the sentence are none of its pay: "for 40 hours".
+    if (count > 0 && !match.has(1) && !until.matches(text.substr(end, match.start - end))) continue;
+    const auto value = ParseMoneyRange(fmt::format("{}{}", match[2], match.has(3) ? "k" : ""));
+    if (!value) continue;
+    pay.Max = std::max(pay.Max, value->Max);
+    end = match.end;
+    ++count;
+  }
+  if (count == 0 || (!sign.matches(before) && !code.matches(text.substr(end)))) return {};
+  // clang-format off
+  static const Phrases openEnd{"from", "starting", "starts", "minimum", "least", "above", "over", "partir", "minimo",
+                               "acima", "desde"},
+      intervals{{1, {"hour", "hr", "hourly", "hora"}}, {2, {"day", "daily", "dia"}}, {4, {"week", "weekly", "semana"}},
+                {8, {"month", "monthly", "mo", "mes", "mensal", "mensais"}},
+                {16, {"year", "yearly", "yr", "annum", "annual", "annually", "pa", "ano", "anual"}}};
+  // clang-format on
+  const std::string around = fmt::format("{}{}", before, text::firstCharacters(text, 80)), plain = NormText(around);
+  if (count == 1 && (openEnd.in(NormText(before)) || text.substr(end).starts_with("+"))) pay.Max = 0;
+  static const Phrases reais{"reais"}, euros{"euros"};
+  pay.Currency = reais.in(plain) ? "BRL" : euros.in(plain) ? "EUR" : ParseMoneyRange(around).value_or(pay).Currency;
+  const uint32_t interval = intervals.in(plain);
+  pay.Interval = interval == 1    ? "hour"
+                 : interval == 2  ? "day"
+                 : interval == 4  ? "week"
+                 : interval == 8  ? "month"
+                 : interval == 16 ? "year"
+                                  : "";
+  return pay;
+}
+
+// What is paid beside somebody's work, or by others: "R$ 900 por mês de vale-refeição".
+const Phrases& otherMoney() {
+  static const Phrases words{"bonus",     "commission", "commissions", "comissao", "comissoes", "stipend",
+                             "allowance", "budget",     "vale",        "auxilio",  "revenue",   "ote"};
+  return words;
+}
+
+// "£19.20 per hour", "R$ 45 por hora": nobody needs to say that this is pay, where one could live on it.
+std::optional<jobs::Compensation> unlabelledPay(std::string_view sentence) {
+  static const Pattern timed(
+      R"((?i)((?:R\$|US\$|\$|€|£|\b(?:BRL|USD|EUR|GBP)\b)\s?)\d[\d.,]*(?:\s?(?:k|mil)\b)?)"
+      R"((?:\s?(?:-|–|—|to|a|até)\s?(?:R\$|US\$|\$|€|£)?\s?\d[\d.,]*(?:\s?(?:k|mil)\b)?)?)"
+      R"(\s?(?:(?:/|per|an?|por|ao)\s?(?:hour|hr|h|hora|day|dia|month|m[eê]s|year|yr|annum|ano)|pa|p\.a\.?|mensais|hourly|annually)\b)");
+  const auto match = timed.find(sentence);
+  if (!match) return {};
+  // Beside it, behind a comma, other money may be spoken of.
+  const size_t before = sentence.substr(0, match->start).rfind(", "), after = sentence.find(", ", match->end);
+  const std::string_view clause =
+      sentence.substr(before == sentence.npos ? 0 : before, after - (before == sentence.npos ? 0 : before));
+  static const Phrases others{"customers", "clients", "clientes",    "save",    "saves",    "fee",         "fees",
+                              "diem",      "meal",    "meals",       "lunch",   "refeicao", "alimentacao", "overtime",
+                              "extra",     "extras",  "mensalidade", "courses", "cursos"};
+  const std::string normal = NormText(clause);
+  if (otherMoney().in(normal) || others.in(normal)) return {};
+  auto pay = payIn((*match)[1], sentence.substr(match->start + (*match)[1].size(), match->end - match->start));
+  const Currency* const money = pay ? moneyOf(pay->Currency) : nullptr;
+  if (!money || inAYear(double(std::max(pay->Min, pay->Max)), pay->Interval) * money->Worth < leastWage) return {};
+  return pay;
+}
+
+// The pay ranges that a description names. One without an end has no Max.
+std::vector<jobs::Compensation> describedPay(std::string_view description) {
+  static const Pattern beside(R"((?i)\s(?:with|plus|mais|com|\+)\s)");  // "$110,000 with a bonus"
+  static const Pattern label(
+      R"((?i)(?:salary|salaries|compensation|base\s+pay|\bpay(?:\s+(?:range|rate|scale|band|is)|\s*:)|remunera[cç][aã]o|)"
+      R"(sal[aá]rio|salarial|sueldo)([^\d\n]{0,60}?)\d)");
+  std::vector<jobs::Compensation> all;
+  for (const std::string_view sentence : sentencesOf(description)) {
+    const auto match = label.find(sentence);
+    std::optional<jobs::Compensation> pay;
+    if (!match)
+      pay = unlabelledPay(sentence);
+    else if (const auto more = beside.find(sentence, match->end);
+             !otherMoney().in(NormText(more ? sentence.substr(0, more->start) : sentence)))
+      pay = payIn((*match)[1], sentence.substr(match->end - 1));
+    if (pay) all.push_back(std::move(*pay));
+  }
+  return all;
+}
+
+// ---- what he wants ------------------------------------------------------------------------------------------------
+
+struct Minimum {
+  double inAYear;
+  const Currency& money;
+};
+
+// What he wants for this job: the least of all, and what he says of such contracts. Where it may be either, the lower
+// one: no job is set aside on a guess.
+std::vector<Minimum> minimaFor(const jobs::Job& job, const profile::Preferences& wanted) {
+  std::vector<Minimum> minima;
+  const auto add = [&](int64_t least, std::string_view currency, std::string_view interval) {
+    const Currency* const money = moneyOf(currency);
+    if (least <= 0 || !money) return;
+    if (interval.empty()) interval = TimeOfWish(least, currency) == PayTime::Month ? "month" : "year";
+    minima.push_back({inAYear(double(least), interval), *money});
+  };
+  add(wanted.SalaryMin, wanted.SalaryCurrency, "");
+  std::optional<Contract> contract;
+  for (const Wish& wish : WishesIn(wanted.Dealbreakers))
+    for (const PayLimit& limit : wish.Pay) {
+      if (limit.For != Contract::Unsaid && !contract) contract = ContractOf(job);
+      if (limit.For == Contract::Unsaid || limit.For == *contract)
+        add(limit.Least, limit.Currency.empty() ? wanted.SalaryCurrency : limit.Currency, limit.Interval);
+    }
+  return minima;
+}
+
+bool isBelow(const jobs::Compensation& pay, const Minimum& minimum) {
+  const Currency* const money = moneyOf(pay.Currency);
+  if (!money || pay.Max <= 0) return false;
+  const double most = mostInAYear(pay, *money);
+  // Exchange rates move, but not by a third overnight.
+  return money == &minimum.money ? most < minimum.inAYear
+                                 : most * money->Worth * 1.3 < minimum.inAYear * minimum.money.Worth;
+}
+
+// "Ohio: $95,000; California: $180,000": an amount that would do may be his pay, wherever it stands.
+bool namesEnough(std::string_view description, const Minimum& minimum) {
+  static const Pattern amount(R"((?i)[$€£]\s?\d[\d.,]*(?:\s?k\b)?)");
+  const double enough = minimum.money.Is(Currency::Monthly) ? minimum.inAYear / 12 : minimum.inAYear;
+  return std::ranges::any_of(amount.findAll(description), [&](const Match& match) {
+    const auto value = ParseMoneyRange(match[0]);
+    return value && double(value->Max) >= enough && double(value->Max) <= minimum.inAYear * 3;
+  });
+}
+
+}  // namespace
+
+bool PaidMonthly(std::string_view currency) {
+  const Currency* const money = moneyOf(currency);
+  return money && money->Is(Currency::Monthly);
+}
+
+PayTime TimeOfWish(int64_t amount, std::string_view currency) {
+  const Currency* const money = moneyOf(currency);
+  const double worth = money ? double(amount) * money->Worth : 0;
+  const double least = money && money->Is(Currency::WellPaid) ? mostMonth : leastYear;
+  if (!money || !money->Is(Currency::Monthly))
+    return worth > leastMonth && worth < least ? PayTime::Month : PayTime::Year;
+  return worth < least ? PayTime::Month : worth > mostMonth ? PayTime::Year : PayTime::Unsure;
+}
+
+bool PaysTooLittle(const jobs::Job& job, const profile::Preferences& wanted) {
+  const std::vector<Minimum> minima = minimaFor(job, wanted);
+  if (minima.empty()) return false;
+  const auto pays = job.Pay ? std::vector{*job.Pay} : describedPay(job.DescriptionText);
+  return std::ranges::any_of(minima, [&](const Minimum& minimum) {
+    return !pays.empty() && std::ranges::all_of(pays, [&](const auto& pay) { return isBelow(pay, minimum); }) &&
+           (job.Pay || !namesEnough(job.DescriptionText, minimum));
+  });
+}
+
+}  // namespace quillon::judge

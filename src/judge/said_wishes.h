@@ -1,0 +1,37 @@
+#pragma once
+// What a candidate says of his conditions in his own words. A sentence of which a word isn't understood limits nothing
+// by itself.
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "jobs/jobs.h"
+
+namespace quillon::judge {
+
+enum class Contract { Unsaid, Employed, Contractor };  // "CLT", "permanent"; "PJ", "1099"
+
+// What a posting plainly offers; Unsaid where it names both, or none.
+Contract ContractOf(const jobs::Job& job);
+
+// The least that he wants to be paid.
+struct PayLimit {
+  int64_t Least = 0;
+  std::string Currency;             // empty: his own
+  std::string Interval;             // as in jobs::Compensation; empty when he doesn't say it
+  Contract For = Contract::Unsaid;  // only for jobs of this kind; Unsaid: for all
+  bool operator==(const PayLimit&) const = default;
+};
+
+struct Wish {
+  std::string Text;           // one sentence
+  std::vector<PayLimit> Pay;  // "PJ só acima de 9 mil por mês"; then the sentence says nothing else
+};
+std::vector<Wish> WishesIn(std::string_view text);
+
+// The first of these concerns about a job that speaks of something in the very words of his wishes, as the posting
+// does; empty when none does.
+std::string_view ConcernAboutWish(const jobs::Job& job, const std::vector<std::string>& concerns,
+                                  std::string_view wishes);
+
+}  // namespace quillon::judge

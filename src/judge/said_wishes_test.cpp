@@ -1,0 +1,110 @@
+#include "judge/said_wishes.h"
+
+#include <gtest/gtest.h>
+
+#include "base/text.h"
+#include "judge/wishes.h"
+
+namespace quillon::judge {
+namespace {
+
+std::string told(const std::vector<Wish>& wishes) {
+  std::vector<std::string> all;
+  for (const Wish& wish : wishes) {
+    std::string text = wish.Pay.empty() ? "?" : "";
+    for (const PayLimit& limit : wish.Pay)
+      text += fmt::format("{}{}{} {}{}", text.empty() ? "" : " + ", limit.Currency, limit.Least, limit.Interval,
+                          limit.For == Contract::Contractor ? " contractor"
+                          : limit.For == Contract::Employed ? " employed"
+                                                            : "");
+    all.push_back(std::move(text));
+  }
+  return text::join(all, " | ");
+}
+
+TEST(SaidWishes, NameTheLeastPayInWordsThatAreAllUnderstood) {
+  const struct {
+    const char *said, *understood;
+  } cases[]{
+      {"Como PJ, só a partir de R$ 11.500 por mês.", "BRL11500 month contractor"},
+      {"PJ só acima de 9 mil por mês", "9000 month contractor"},
+      {"salario de 2.600 pra cima fora os beneficios", "2600 "},
+      {"Fixo de pelo menos 4.500.", "4500 "},
+      {"Contract: minimum $95/hr incorporated. Permanent: minimum $140k base.",
+       "95 hour contractor | 140000  employed"},
+      {"PJ acima de 9 mil, CLT acima de R$ 7.000", "9000  contractor + BRL7000  employed"},
+      {"Nada abaixo de R$ 8.000", "BRL8000 "},
+      {"No contract under £400 a day", "GBP400 day contractor"},
+      {"No less than €50,000 a year", "EUR50000 year"},
+      // Each of these says something else, too.
+      {"Não aceito PJ", "?"},
+      {"Only permanent jobs from 2027", "?"},
+      {"PJ só acima de 9 mil, e nunca em banco", "?"},
+      {"No more than £400 a day", "?"},
+      {"Contrato por projeto só se for de 6 meses pra cima.", "?"},
+      {"Viagem no máximo 30% do tempo e só no Nordeste.", "?"},
+      {"No more than 40 % travel. At least £45,000", "? | GBP45000 "},
+      {"Nothing in the U.S. please", "?"},
+      {"", ""},
+  };
+  for (const auto& [said, understood] : cases) EXPECT_EQ(told(WishesIn(said)), understood) << said;
+}
+
+TEST(SaidWishes, WhatAPostingPlainlyOffers) {
+  const struct {
+    const char *type, *text;
+    Contract contract;
+  } cases[]{
+      {"", "Contratação PJ, com emissão de nota fiscal.", Contract::Contractor},
+      {"", "PJ, R$ 9.000 por mês", Contract::Contractor},
+      {"", "Contratação CLT, com vale-refeição.", Contract::Employed},
+      {"", "Contratação CLT ou PJ.", Contract::Unsaid},
+      {"", "Você atende clientes PJ do banco.", Contract::Unsaid},
+      {"", "This is a permanent position.", Contract::Employed},
+      {"", "Day rate, outside IR35.", Contract::Contractor},
+      {"PJ", "", Contract::Contractor},
+      {"Permanent", "", Contract::Employed},
+      {"Full-time", "You sign contracts with suppliers.", Contract::Unsaid},
+  };
+  for (const auto& [type, text, contract] : cases)
+    EXPECT_EQ(ContractOf({.EmploymentType = type, .DescriptionText = text}), contract) << type << text;
+}
+
+TEST(SaidWishes, LimitOnlyTheJobsTheyMean) {
+  profile::Preferences wanted;
+  wanted.SalaryMin = 7500;
+  wanted.SalaryCurrency = "BRL";
+  wanted.Dealbreakers = "Como PJ, só a partir de R$ 11.500 por mês. Sem viagens.";
+  const auto tooLittle = [&](const char* text) { return PaysTooLittle({.DescriptionText = text}, wanted); };
+  EXPECT_TRUE(tooLittle("Contratação PJ. R$ 9.000 por mês."));
+  EXPECT_FALSE(tooLittle("Contratação PJ. R$ 12.000 por mês."));
+  EXPECT_FALSE(tooLittle("Contratação CLT. R$ 9.000 por mês."));
+  EXPECT_TRUE(tooLittle("Contratação CLT. R$ 6.000 por mês."));
+  EXPECT_FALSE(tooLittle("R$ 9.000 por mês, CLT ou PJ."));
+  EXPECT_FALSE(tooLittle("Contratação PJ."));
+
+  wanted = {.SalaryCurrency = "USD",
+            .Dealbreakers = "Contract: minimum $95/hr incorporated. Permanent: minimum $140k base."};
+  EXPECT_TRUE(tooLittle("Join our permanent data team. The base salary is $110,000 to $125,000 with a bonus."));
+  EXPECT_FALSE(tooLittle("This is an incorporated contract at $100–$110 per hour."));
+  EXPECT_TRUE(tooLittle("The rate is $75/hr for incorporated contractors."));
+  EXPECT_FALSE(tooLittle("You look after the event data of our apps."));
+}
+
+TEST(SaidWishes, AreFoundAgainInAConcernAndThePosting) {
+  const std::string wishes = "No night shifts, ask me about night work. Nada de viagens. Companies with a pension.";
+  const jobs::Job job{.DescriptionText = "Some nights. Há viagens. You work with Excel, and have experience with it."};
+  const auto concern = [&](const std::vector<std::string>& concerns) {
+    return ConcernAboutWish(job, concerns, wishes);
+  };
+  EXPECT_EQ(concern({"It asks for 5 years of experience.", "It may include night work."}),
+            "It may include night work.");
+  EXPECT_EQ(concern({"Pode haver viagens."}), "Pode haver viagens.");
+  EXPECT_EQ(concern({"It asks for work experience in other companies.", "Its main tool is Excel."}), "");
+  EXPECT_EQ(concern({"Not judged, look yourself: “Companies with a pension”."}), "") << "it doesn't speak of one";
+  EXPECT_EQ(concern({"Not judged, look yourself: “ask me about night pension”."}), "") << "nor of all of it";
+  EXPECT_EQ(ConcernAboutWish(job, {"It may include night work."}, ""), "");
+}
+
+}  // namespace
+}  // namespace quillon::judge
