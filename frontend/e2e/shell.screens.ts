@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { goTo, hasFocus, open, openApp } from './browser'
 
@@ -113,4 +113,32 @@ it('offers to bring the résumé to this computer before the app shows', async (
   await page.getByText('✓ Resume imported.').waitFor()
   await page.getByRole('button', { name: 'Continue' }).click()
   await page.getByRole('heading', { level: 1, name: 'Dashboard' }).waitFor()
+})
+
+it('keeps what lies under the mouse or is typed in where it is, whatever happens above it', async () => {
+  const page = await openApp({ with: 'sample=full' })
+  await goTo(page, 'Profile')
+  const grows = (height: number) =>
+    page.evaluate((pixels) => {
+      const news = document.querySelector<HTMLElement>('#news') ?? document.createElement('div')
+      news.id = 'news'
+      news.style.height = `${pixels}px`
+      document.querySelector('main')!.before(news)
+    }, height)
+  const placeOf = async (element: Locator) => Math.round((await element.boundingBox())!.y)
+
+  const field = page.getByRole('main').getByRole('textbox').last()
+  await field.scrollIntoViewIfNeeded()
+  const button = page.getByRole('main').getByRole('button').last()
+  for (const [use, element] of [
+    [() => button.hover(), button],
+    [() => field.press('End'), field],
+  ] as const) {
+    await use()
+    const before = await placeOf(element)
+    for (const height of [300, 120, 0]) {
+      await grows(height)
+      expect(await placeOf(element)).toBeCloseTo(before, -0.5)
+    }
+  }
 })

@@ -36,6 +36,7 @@ inline constexpr FieldErrorKindInfo FieldErrorKinds[] = {
     {"no_date", FieldTrouble::Unfit, "{the answer} is no date"},
     {"no_time", FieldTrouble::Unfit, "{the answer} names a day without a time"},
     {"no_number", FieldTrouble::Unfit, "{the answer} is no number"},
+    {"left_out", FieldTrouble::Unfit, "the form was left blank there, though {the answer} was known"},
     {"no_answer", FieldTrouble::Unanswered, "the service had no answer: {its words}"},
     {"busy", FieldTrouble::Unanswered, "the service had no time"},
     {"no_place", FieldTrouble::Unanswered, "the form has no place for {a part of the profile}"},

@@ -56,6 +56,7 @@ inline constexpr ErrorKindInfo ErrorKinds[] = {
     {"verify_email", Obstacle::Account, "the account's email isn't verified"},
     {"account_exists", Obstacle::Account, "an account with an unknown password"},
     {"sign_in_failed", Obstacle::Account, "the saved password doesn't fit"},
+    {"keyring", Obstacle::Fault, "the desktop's keyring is closed or missing"},
     // The form itself.
     {"needs_you", Obstacle::Form, "a step for the user"},
     {"requirements", Obstacle::Form, "requirements that only the user can confirm"},

@@ -54,9 +54,10 @@ FieldAnswer answerNow(const Resolver& resolver, std::string_view intent, const s
 
   std::string picked;
   if (const auto options = PickOptions(intent, value.Text, control)) {
-    if (control.LoneCheckbox() && !options->empty()) return {true, "Yes"};
     for (const int i : *options) picked += (picked.empty() ? "" : ", ") + control.Options[size_t(i)].Label;
+    if (control.LoneCheckbox() && !options->empty()) picked = "Yes";
   }
+  if (unfit(field, picked)) return {};
   // Blank says the same as some answers.
   return {!picked.empty() || !Unmatched(value.Text, control, {}), picked};
 }

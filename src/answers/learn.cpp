@@ -166,6 +166,7 @@ class OneAnswer {
     if ((sole.intent.starts_with(factPrefix) || sole.reading.general) && mayAnswer(sole.intent, value))
       forgetOthers(sole.intent, heldFor(sole.intent, said_, setting_));
     Held own = heldForWords(intent, label_, said_, sole.isTrueAnywhere(), setting_);
+    if (answer_.Remember) own.to.clear();
     if ((own == Held() || !own.to.empty()) && !given.choice && namesCompany(value)) own = {.company = answer_.Company};
     return given.asQuestion(own);
   }

@@ -373,6 +373,17 @@ TEST(Learning, WhatNamesOneEmployerIsToldToNoOther) {
   EXPECT_EQ(want("Umbrella", "What drives you?"), "Good tools.");
 }
 
+// The number of a licence is typed once, if he says so.
+TEST(Learning, WhatHeSaysToAllIsToldToAll) {
+  for (const bool remember : {false, true}) {
+    profile::Profile profile = candidate();
+    learn(profile, {"RN license number", "text", "", "RN123456", remember, "", "", "Mercy Hospital", "lever:a:1"});
+    const Value other = Resolver(Prepare(profile), {.ID = "lever:b:2", .Company = "St. Luke's"})
+                            .Want("", "RN license number", {.Kind = "text", .Label = "RN license number"});
+    EXPECT_EQ(other && !other.Loose, remember);
+  }
+}
+
 TEST(Learning, ALetterIsWrittenForOneJob) {
   const char* const label = "Cover letter";
   profile::Profile profile = candidate();

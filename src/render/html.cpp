@@ -15,7 +15,7 @@ constexpr std::string_view Style = R"css(
 body{margin:0;background:#fff;color:#1d1d1f;font:10.5pt/1.35 Calibri,Carlito,Arial,"Liberation Sans",Helvetica,sans-serif;font-variant-ligatures:none;overflow-wrap:anywhere}
 a{color:inherit;text-decoration:none}
 h1{margin:0;font-size:21pt;line-height:1.1;letter-spacing:.01em;color:#111}
-h2{margin:13pt 0 5pt;padding-bottom:2pt;border-bottom:.75pt solid #9fb0c3;font-size:10.5pt;text-transform:uppercase;letter-spacing:.08em;color:#2f4a68;break-after:avoid}
+h2{margin:calc(13pt*var(--space)) 0 calc(5pt*var(--space));padding-bottom:2pt;border-bottom:.75pt solid #9fb0c3;font-size:10.5pt;text-transform:uppercase;letter-spacing:.08em;color:#2f4a68;break-after:avoid}
 p{margin:0}
 p,li{text-wrap:pretty}
 section p,li{white-space:pre-line}
@@ -24,7 +24,7 @@ section p,li{white-space:pre-line}
 .headline+.contact,h1+.contact{margin-top:5pt}
 .contact .sep{color:#999}
 .contact .item{display:inline-block}
-.entry{margin-bottom:7pt}
+.entry{margin-bottom:calc(7pt*var(--space))}
 .entry:last-child{margin-bottom:0}
 .row{display:flex;justify-content:space-between;align-items:baseline;align-items:last baseline;gap:12pt}
 .row:not(:last-child){break-after:avoid}
@@ -33,7 +33,7 @@ section p,li{white-space:pre-line}
 .where{color:#666}
 .place{display:inline-block}
 .when{white-space:nowrap;color:#444;font-size:9.5pt}
-ul{margin:2pt 0 0;padding-left:13pt}
+ul{margin:calc(2pt*var(--space)) 0 0;padding-left:13pt}
 li{margin-top:1.5pt;padding-left:2pt;break-inside:avoid}
 .letter{margin-top:12pt;padding-top:20pt;border-top:.75pt solid #9fb0c3;font-size:11pt;line-height:1.45}
 .letter p{margin-bottom:10pt;break-inside:avoid}
@@ -43,11 +43,15 @@ li{margin-top:1.5pt;padding-left:2pt;break-inside:avoid}
 // Writes a page. Every text goes through say() or link(), which escape it for its place.
 class Page {
  public:
-  Page(std::string_view title, std::string_view name, std::string_view paper, const Words& words)
+  Page(std::string_view title, std::string_view name, std::string_view paper, const Words& words, double space = 1)
       : contactWidth_(textWidth(paper) / 9.5) {
     put("<!DOCTYPE html>\n<html lang=\"").say(words.Code).put("\">\n<head>\n<meta charset=\"utf-8\">\n<title>");
     if (!name.empty()) say(name).put(" – ");
-    say(title).put("</title>\n<style>\n@page{size:").put(paper == A4 ? "A4" : "letter").put(";margin:0.55in 0.7in}");
+    say(title)
+        .put("</title>\n<style>\n@page{size:")
+        .put(paper == A4 ? "A4" : "letter")
+        .put(";margin:0.55in 0.7in}:root{--space:")
+        .put(fmt::format("{}}}", space));
     put(Style).put("</style>\n</head>\n<body>\n");
   }
 
@@ -137,7 +141,7 @@ std::vector<std::vector<std::string>> paragraphs(std::string_view body) {
 Result<std::string> HTML(const resume::Resume& resume, const Options& options) {
   const Words& words = wordsFor(resume.Language);
   const auto name = text::trim(resume.Name);
-  Page page(words.Resume, name, paperOf(options, resume.Contact.Location), words);
+  Page page(words.Resume, name, paperOf(options, resume.Contact.Location), words, options.Space);
   page.top(name, text::trim(resume.Headline), resume.Contact);
 
   if (const auto summary = text::trim(resume.Summary); !summary.empty()) {

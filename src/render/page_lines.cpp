@@ -79,6 +79,8 @@ std::string withoutBlanks(std::string_view text) {
   return out;
 }
 
+bool isAddress(std::string_view text) { return !text.contains(' ') && text.find_first_of("@/") != text.npos; }
+
 bool hasYear(std::string_view text) {
   size_t digits = 0;
   for (const char c : text) {
@@ -237,13 +239,26 @@ void Pitch::read(const std::vector<Piece>& page) {
           (!next || other.top < next->top))
         next = &other;
     if (!next || !isAlike(piece, *next) || next->top - piece.top > piece.size * 2) continue;
-    least = std::min(least, (next->top - piece.top) / piece.size);
-    most = std::max(most, (next->top - piece.top) / piece.size);
+    const double pitch = (next->top - piece.top) / piece.size;
+    least = std::min(least, pitch);
+    most = std::max(most, pitch);
+    double& here = mostAt[int(std::lround(piece.left))];
+    here = std::max(here, pitch);
   }
 }
 
+bool Pitch::isOneItem(double pitch, double left) const {
+  const auto here = mostAt.find(int(std::lround(left)));
+  // Browsers put lines on whole pixels: those of one item may be a pixel further apart than others.
+  return here != mostAt.end() && pitch < least + 0.09 && here->second > least + 0.12;
+}
+
 Edge::Edge(const std::vector<Line>& lines, const Pitch& pitch) : pitch_(pitch) {
-  for (const Line& line : lines) left_ = std::min(left_, line[0].left), right_ = std::max(right_, line.back().right);
+  const bool all = std::ranges::all_of(lines, [](const Line& line) { return isAddress(line.back().text); });
+  for (const Line& line : lines) {
+    left_ = std::min(left_, line[0].left);
+    if (all || !isAddress(line.back().text)) right_ = std::max(right_, line.back().right);
+  }
   for (const Line& line : lines)
     full_ += line.back().right > right_ - std::min(line.back().size * 4, (right_ - left_) * 0.15);
 }
@@ -252,9 +267,15 @@ bool Edge::goesOn(const Line& line, const Line& next, bool item) const {
   const Piece &last = line.back(), &first = next[0];
   if (next.size() > 1 || !isAlike(last, first) || startsWithSign(first)) return false;
   if (startsWithYear(line[0].text) && startsWithYear(first.text)) return false;  // a list of years
+  if (isAddress(last.text) && !isParted(last.text, first.text)) return false;
   const double pitch = first.top - last.top;
-  if (pitch > (last.bottom - last.top) * 1.6 || last.right + last.size * 0.25 + first.word < right_) return false;
-  return goesOnWith(first.text) || endsOpen(last.text) || (!item && full_ > 1 && pitch_.isClose(pitch / first.size));
+  if (pitch > (last.bottom - last.top) * 1.6) return false;
+  // Some programs break a line a little early, so that its last word isn't left alone on the next one.
+  const bool rest = item ? pitch_.isOneItem(pitch / first.size, first.left) : full_ > 1 && goesOnWith(first.text);
+  const double edge = right_ - (rest ? (right_ - left_) * 0.15 : 0);
+  if (last.right + last.size * 0.25 + first.word < edge) return false;
+  return rest || goesOnWith(first.text) || endsOpen(last.text) || last.text.ends_with(',') ||
+         (!item && full_ > 1 && pitch_.isClose(pitch / first.size));
 }
 
 }  // namespace quillon::render

@@ -1,5 +1,6 @@
 #pragma once
 // The lines of a page: which words stand together, and which lines are one that had no room.
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -36,6 +37,8 @@ bool isAlike(const Piece& a, const Piece& b);  // in look and place
 bool startsWithSign(const Piece& piece);       // of an item
 
 bool hasYear(std::string_view text);
+// An e-mail address or a link. It has no blank where a line could be broken, so a long one stands out of its column.
+bool isAddress(std::string_view text);
 std::string withoutBlanks(std::string_view text);
 // Whether a word was parted where its line ended: "double-" and "check", or an address.
 bool isParted(std::string_view text, std::string_view rest);
@@ -43,8 +46,11 @@ bool isParted(std::string_view text, std::string_view rest);
 // How far lines are apart that look alike, in sizes of their font: those of one paragraph, and others.
 struct Pitch {
   double least = 1e9, most = 0;
+  std::map<int, double> mostAt;  // by where the lines begin
   void read(const std::vector<Piece>& page);
   bool isClose(double pitch) const { return pitch < least + 0.05 && most > least + 0.1; }
+  // Whether lines so close are one item of a list whose items stand further apart.
+  bool isOneItem(double pitch, double left) const;
 };
 
 // The cells at the left of a table are narrow: "Professional" and "Experience" are one, which had no room on its line.

@@ -141,7 +141,9 @@ std::optional<Reader::Columns> Reader::columnsOf(const PageWords& words) const {
   ptrdiff_t clearest = 0;  // how many lines of the right column begin at its edge
   for (const int start : starts) {
     const double gap = usual_.first * 0.4;
-    const auto crosses = [&](const PageWord& word) { return word.left < start && word.right > start - gap; };
+    const auto crosses = [&](const PageWord& word) {
+      return word.left < start && word.right > start - (isAddress(word.text) ? -gap : gap);
+    };
     for (size_t from = 0; from < lines.size();) {
       size_t to = from;
       while (to < lines.size() && std::ranges::none_of(lines[to], crosses)) ++to;

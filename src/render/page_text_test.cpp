@@ -42,6 +42,17 @@ TEST(PageText, ReadsWhatAPersonSeesAsOneBlockAsOne) {
        "# SKILLS\nPruning\nRoses\n# LANGUAGES\nWelsh\nDutch\n"
        "# WORK\nHead Gardener\t2019 – 2024\nKew Estate, where I led four people\nPlanted two hundred trees\n"
        "Gardener\t2015 – 2019\nLeeds Parks, in the town's centre"},
+      {"a narrow column out of which an address stands, and whose lines are full without it",
+       "CONTACT               WORK\n"
+       "montgomery@example.org\n"
+       "                      Gardener\n"
+       "12 Kew Road, Leeds,   Led four people\n"
+       "Yorkshire             Planted two hundred trees\n"
+       "STUDIES\n"
+       "University of York\n"
+       "and Leeds",
+       "# CONTACT\nmontgomery@example.org\n12 Kew Road, Leeds, Yorkshire\n# STUDIES\nUniversity of York and Leeds\n"
+       "# WORK\nGardener\nLed four people\nPlanted two hundred trees"},
       {"dates between the main column and the one at its right",
        "WORK                                CONTACT\n"
        "Kew Estate            2019 – 2024   07700 900256\n"
@@ -79,6 +90,17 @@ TEST(PageText, ReadsWhatAPersonSeesAsOneBlockAsOne) {
        "Leeds Parks",
        "# WORK\nKew Estate\n• Led four people who looked after the roses and the old trees\n"
        "• Planted two hundred trees\nLeeds Parks"},
+      {"items further apart than their lines, which were broken early to keep words together",
+       "WORK\n"
+       "Kew Estate\n"
+       "  Led four people who looked after the roses and\n"
+       "  the Old Trees\n"
+       "\n"
+       "  Planted two hundred trees\n"
+       "\n"
+       "  Taught visitors how to prune apples and pears here\n",
+       "# WORK\nKew Estate\n• Led four people who looked after the roses and the Old Trees\n"
+       "• Planted two hundred trees\n• Taught visitors how to prune apples and pears here"},
       {"a list of years, of which one line is full",
        "WORK\n"
        "2019 – 2024: Head Gardener at Kew Estate\n"

@@ -1,7 +1,9 @@
 // Which paper and which file name a candidate's documents have.
 #include <algorithm>
+#include <ranges>
 
 #include "base/accents.h"
+#include "base/pattern.h"
 #include "base/text.h"
 #include "judge/countries.h"
 #include "render/render.h"
@@ -35,10 +37,30 @@ std::string slug(std::string_view text) {
 
 }  // namespace
 
+// What a location ends with tells its country: "Vancouver, WA" is no town of Canada. Two capital letters are a state of
+// the United States, unless the town's own country writes them too: "Berlin, DE", "Perth, WA", "Curitiba, PR".
 Paper PaperFor(std::string_view location) {
+  static const Pattern state(
+      "^(A[LKZR]|C[AOT]|D[EC]|FL|GA|HI|I[DLNA]|K[SY]|LA|M[EDAINSOT]|N[EVHJMYCD]|O[HKR]|P[AR]|RI|S[CD]|T[NX]|UT|V[TA]|"
+      "W[AVIY])$"),
+      postalCode(R"(\s+\d{5}(?:-\d{4})?$)");
   const auto isAmerican = [](std::string_view country) { return country == "us" || country == "pr"; };
-  const std::vector<std::string> countries = judge::CountryCodes(location);
-  return Paper(!countries.empty() && std::ranges::all_of(countries, isAmerican) ? Letter : A4);
+  for (const std::string_view part : text::split(location, ",") | std::views::reverse) {
+    const std::string place = postalCode.replaceAll(text::trim(part), "");
+    if (state.matches(place)) {
+      const std::string country = judge::CountryOf(location);
+      return Paper(country == "br" || country == "au" || country == text::lower(place) ? A4 : Letter);
+    }
+    if (text::equalFold(place, "Georgia")) {  // a state and a country
+      const std::string_view town = location.substr(0, size_t(part.data() - location.data()));
+      return Paper(judge::CountryOf(town) == "us" ? Letter : A4);
+    }
+    if (const std::string_view country = judge::PartCountry(place); !country.empty())  // "Tyne and Wear"
+      return Paper(isAmerican(country) ? Letter : A4);
+    if (const auto countries = judge::CountryCodes(place); !countries.empty())
+      return Paper(std::ranges::all_of(countries, isAmerican) ? Letter : A4);
+  }
+  return Paper(A4);
 }
 
 std::string FileName(std::string_view company, std::string_view extension, const resume::Resume& resume) {

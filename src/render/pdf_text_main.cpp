@@ -6,8 +6,11 @@
 #include <sys/resource.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdio>
+#include <functional>
+#include <iterator>
 #include <memory>
 #include <string_view>
 #include <utility>
@@ -40,25 +43,40 @@ bool isBold(std::string font) {
   return false;
 }
 
-// A word whose letters are of several sizes or fonts comes in parts: "T" and "OBI" in small capitals.
-std::vector<quillon::render::PageWord> wordsOf(const poppler::page& page) {
-  std::vector<quillon::render::PageWord> words;
-  bool open = false;
+// Where a word stands for somebody who turns the page until he can read it.
+quillon::render::PageWord upright(const poppler::text_box& box, const poppler::rectf& page) {
+  const poppler::rectf at = box.bbox();
+  quillon::render::PageWord word{at.left(),        at.right(),          at.top(),
+                                 at.bottom(),      box.get_font_size(), isBold(box.get_font_name()),
+                                 plain(box.text())};
+  const double side = std::max(page.width(), page.height());
+  for (int turns = box.rotation(); turns > 0; --turns)
+    word = {word.top, word.bottom, side - word.right, side - word.left, word.size, word.bold, std::move(word.text)};
+  return word;
+}
+
+// The words of a page, by the quarter turns in which they are written. A word whose letters are of several sizes or
+// fonts comes in parts: "T" and "OBI" in small capitals.
+std::array<quillon::render::PageWords, 4> wordsOf(const poppler::page& page) {
+  std::array<quillon::render::PageWords, 4> turned;
+  const quillon::render::PageWords* open = nullptr;
+  std::pair<std::string, double> before;
   for (const poppler::text_box& box : page.text_list(poppler::page::text_list_include_font)) {
-    const poppler::rectf at = box.bbox();
-    if (box.rotation() != 0 || box.text().empty()) continue;
-    const double size = box.get_font_size();
-    if (open && std::abs(at.left() - words.back().right) < size * 0.05 && at.top() < words.back().bottom &&
-        at.bottom() > words.back().top) {
-      words.back().right = at.right();
-      words.back().text += plain(box.text());
+    if (box.text().empty()) continue;
+    quillon::render::PageWords& words = turned[size_t(box.rotation()) % 4];
+    quillon::render::PageWord word = upright(box, page.page_rect());
+    const std::pair font(box.get_font_name(), box.get_font_size());
+    const bool differs = font != std::exchange(before, font);
+    if (differs && open == &words && std::abs(word.left - words.back().right) < word.size * 0.05 &&
+        word.top < words.back().bottom && word.bottom > words.back().top) {
+      words.back().right = word.right;
+      words.back().text += word.text;
     } else {
-      words.push_back(
-          {at.left(), at.right(), at.top(), at.bottom(), size, isBold(box.get_font_name()), plain(box.text())});
+      words.push_back(std::move(word));
     }
-    open = !box.has_space_after();
+    open = box.has_space_after() ? nullptr : &words;
   }
-  return words;
+  return turned;
 }
 
 }  // namespace
@@ -80,10 +98,17 @@ int main() {
       poppler::document::load_from_raw_data(bytes.data(), int(bytes.size())));
   if (!document) return 2;
   if (document->is_locked()) return 3;
-  std::vector<quillon::render::PageText> pages;
+  // What is written another way than most of its page stands beside the text: it is read after all pages.
+  std::vector<quillon::render::PageText> pages, beside;
   for (int number = 0; number < document->pages(); ++number)
-    if (const std::unique_ptr<poppler::page> page(document->create_page(number)); page)
-      pages.push_back({wordsOf(*page), plain(page->text(poppler::rectf(), poppler::page::raw_order_layout))});
+    if (const std::unique_ptr<poppler::page> page(document->create_page(number)); page) {
+      auto turned = wordsOf(*page);
+      std::ranges::stable_sort(turned, std::greater(), &quillon::render::PageWords::size);
+      const std::string drawn = plain(page->text(poppler::rectf(), poppler::page::raw_order_layout));
+      for (quillon::render::PageWords& words : turned)
+        if (&words == &turned[0] || !words.empty()) (&words == &turned[0] ? pages : beside).push_back({words, drawn});
+    }
+  std::ranges::move(beside, std::back_inserter(pages));
   const std::string text = quillon::render::TextOfPages(pages);
   std::fwrite(text.data(), 1, text.size(), stdout);
   return std::fflush(stdout) == 0 ? 0 : 1;

@@ -32,6 +32,16 @@ struct Piece {
   }
 };
 
+size_t pagesOf(std::string_view pdf) {
+  constexpr std::string_view page = "/Type /Page";
+  size_t count = 0;
+  for (size_t at = 0; (at = pdf.find(page, at)) != pdf.npos;) {
+    at += page.size();
+    count += !pdf.substr(at).starts_with('s');  // "Pages" are the list of them
+  }
+  return count;
+}
+
 template <class T>
 Result<T> step(std::string_view name, Result<T> result) {
   if (!result) return fail("{}: {}", name, result.error());
@@ -195,10 +205,19 @@ Result<std::string> PDFRenderer::print(const Context& context, std::string_view 
 }
 
 Result<PDFRenderer::Documents> PDFRenderer::Resume(const Context& context, const resume::Resume& resume) {
-  const Options options{.PaperSize = PaperFor(resume.Contact.Location)};
-  const std::string page = TRY(HTML(resume, options));
+  Options options{.PaperSize = PaperFor(resume.Contact.Location)};
+  const auto printed = [&]() -> Result<std::string> {
+    return print(context, TRY(HTML(resume, options)), options.PaperSize);
+  };
   Documents documents;
-  documents.PDF = TRY(print(context, page, options.PaperSize));
+  documents.PDF = TRY(printed());
+  // A last page of a few lines isn't worth its paper, if less space saves it.
+  const size_t pages = pagesOf(documents.PDF);
+  for (const double space : {0.6, 0.2}) {
+    options.Space = space;
+    if (pages == 1 || pagesOf(documents.PDF) < pages) break;
+    if (std::string closer = TRY(printed()); pagesOf(closer) < pages) documents.PDF = std::move(closer);
+  }
   documents.DOCX = TRY(DOCXWith(resume, options));
   return documents;
 }

@@ -46,7 +46,9 @@ TEST_F(Printing, MakesDocumentsThatPeopleAndProgramsCanRead) {
   });
   Result<PDFRenderer::Documents> portuguese;
   std::thread other([&] { portuguese = renderer.Resume(context, fullPortugueseResume()); });
-  const auto english = renderer.Resume(context, fullResume());
+  resume::Resume twoPages = fullResume();
+  twoPages.Experience.insert(twoPages.Experience.end(), 5, twoPages.Experience[1]);
+  const auto english = renderer.Resume(context, twoPages);
   other.join();
   ASSERT_TRUE(english) << english.error().text();
   ASSERT_TRUE(portuguese) << portuguese.error().text();
@@ -69,8 +71,12 @@ TEST_F(Printing, MakesDocumentsThatPeopleAndProgramsCanRead) {
       HasSubstr("# João Antônio de Assunção\n## Gerente de Produto | Crédito e Inclusão Financeira\nCuritiba, PR | "));
   EXPECT_THAT(*text, HasSubstr("Gerente de Produto · Banco da Serra · São Paulo, SP\tMai 2017 – Jan 2020\n"));
   const auto pages = Extract(context, "cv.pdf", english->PDF);
-  // Where the page ends depends on the fonts of the computer.
-  EXPECT_THAT(*pages, testing::ContainsRegex("\n\n### (EDUCATION|SKILLS|LANGUAGES)\n")) << "a blank line between pages";
+  EXPECT_THAT(*pages, HasSubstr("\n\n")) << "a blank line between pages";
+
+  // Its items come back whole, however close they stand.
+  const resume::Resume whole = fullResume();
+  const auto onePage = Extract(context, "cv.pdf", renderer.Resume(context, whole)->PDF);
+  for (const std::string& item : whole.Experience[0].Bullets) EXPECT_THAT(*onePage, HasSubstr("• " + item + "\n"));
 
   resume::Contact wide = fullResume().Contact;
   wide.Location = "San Francisco Bay Area, California, United States";
@@ -79,8 +85,8 @@ TEST_F(Printing, MakesDocumentsThatPeopleAndProgramsCanRead) {
   ASSERT_TRUE(letter) << letter.error().text();
   const std::string said = *Extract(context, "letter.pdf", *letter);
   EXPECT_THAT(said, HasSubstr("Dear team,\nhere I am."));
-  for (const auto& whole : {wide.Email, wide.Phone})
-    EXPECT_THAT(said, HasSubstr(whole)) << "two lines never share an address or a number";
+  for (const auto& one : {wide.Email, wide.Phone})
+    EXPECT_THAT(said, HasSubstr(one)) << "two lines never share an address or a number";
 
   renderer.Close();
   renderer.Close();
@@ -103,6 +109,25 @@ TEST_F(Printing, KeepsDatesOutOfALongName) {
   }
 }
 
+// A last page of a few lines is drawn in by less space between entries; one that is worth its paper stays.
+TEST_F(Printing, SavesALastPageOfAFewLines) {
+  const auto renderer = *Renderer::New(context);
+  PDFRenderer documents(context, [&](const Context&) { return renderer; });
+  const auto pages = [](const std::string& pdf) {
+    const std::string about = told(pdf, {});
+    return std::string(text::trim(text::cut(text::cut(about, "Pages:").after, "\n").before));
+  };
+  resume::Resume resume = sparseResume("en");
+  const auto usual = [&] { return pages(*renderer->PDF(context, *HTML(resume, {}), A4)); };
+  while (usual() == "1") resume.Experience.insert(resume.Experience.end(), 2, resume.Experience[0]);
+  EXPECT_EQ(usual(), "2");
+  EXPECT_EQ(pages(documents.Resume(context, resume)->PDF), "1");
+  resume.Experience.insert(resume.Experience.end(), 20, resume.Experience[0]);
+  const std::string spacious = *renderer->PDF(context, *HTML(resume, {}), A4);
+  EXPECT_EQ(pages(spacious), "2");
+  EXPECT_EQ(told(documents.Resume(context, resume)->PDF, {"-struct-text"}), told(spacious, {"-struct-text"}));
+}
+
 TEST_F(Printing, KeepsTheLinesOfASummary) {
   resume::Resume resume = sparseResume("en");
   resume.Summary = "Baker by trade.\r\n\r\nWhat I do:\n• Bread\n• Cakes";
@@ -122,6 +147,24 @@ TEST_F(Printing, ReadsColumnsOneAfterTheOther) {
   ASSERT_TRUE(pdf) << pdf.error().text();
   EXPECT_EQ(*Extract(context, "cv.pdf", *pdf), "Skills of the left\nGo\nRust\nExperience on the right\nAcme\nBeta");
   EXPECT_THAT(told(*pdf, {}), HasSubstr("(A4)")) << "the paper of a page that names none";
+}
+
+// How to reach him may stand in the margin, written upwards or downwards; and somebody turns whole pages.
+TEST_F(Printing, ReadsWhatIsWrittenSideways) {
+  const auto renderer = *Renderer::New(context);
+  for (const char* mode : {"vertical-rl", "sideways-lr"}) {
+    const std::string sideways = fmt::format("<div style='float:right;height:5in;writing-mode:{}'>", mode);
+    const auto beside = renderer->PDF(
+        context,
+        sideways + "ana.lima@example.com<br>07700 900256, Leeds</div><p>Ana Lima<p>Head Gardener at Kew Estate", A4);
+    ASSERT_TRUE(beside) << beside.error().text();
+    EXPECT_EQ(*Extract(context, "cv.pdf", *beside),
+              "Ana Lima\nHead Gardener at Kew Estate\n\nana.lima@example.com\n07700 900256, Leeds")
+        << mode;
+    const auto whole = renderer->PDF(context, sideways + "<p>Ana Lima<p>Head Gardener at Kew Estate</div>", A4);
+    ASSERT_TRUE(whole) << whole.error().text();
+    EXPECT_EQ(*Extract(context, "cv.pdf", *whole), "Ana Lima\nHead Gardener at Kew Estate") << mode;
+  }
 }
 
 TEST_F(Printing, TellsHeadingsByTheirLooks) {

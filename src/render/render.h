@@ -15,6 +15,7 @@ inline constexpr std::string_view A4 = "A4";
 struct Options {
   Paper PaperSize;       // anything but the two above: the paper usual where the candidate lives
   std::string Language;  // of a cover letter; a résumé says its own
+  double Space = 1;      // between a résumé's entries, as a part of the usual one
 };
 
 // The page of a résumé.

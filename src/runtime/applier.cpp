@@ -98,7 +98,9 @@ Attempted BrowserApplier::DryRun(const Context& context, const pipeline::DryRunO
   const adapters::Identity& staged = order.AdapterOverride;
   const auto sites = staged.IsZero() ? options_.Platforms.ForApplication(context)
                                      : options_.Platforms.ForPreview(staged.AdapterID, staged.AdapterDigest);
-  return AttemptedOf(context, fill(context, attempt, sites), attempt.Traces);
+  Attempted attempted = AttemptedOf(context, fill(context, attempt, sites), attempt.Traces);
+  if (!attempted.Err && !context.ended()) NoteLeftOut(attempted.Run, order);
+  return attempted;
 }
 
 Attempted BrowserApplier::Submit(const Context& context, const pipeline::SubmitOrder& order) {

@@ -1,4 +1,7 @@
+#include "adapters/field_errors.h"
 #include "adapters/outcomes.h"
+#include "answers/inbox.h"
+#include "base/text.h"
 #include "forms/filler.h"
 #include "i18n/i18n.h"
 #include "runtime/outcome_internal.h"
@@ -8,10 +11,9 @@ namespace {
 
 Error busyService() {
   return Error(
-      i18n::T(
-          "the AI was too busy to answer some required questions: run the dry run again in a few minutes",
-          "a IA estava ocupada demais para responder a algumas perguntas obrigatórias: faça o teste de novo daqui a "
-          "alguns minutos"),
+      i18n::T("the AI was too busy to answer some required questions: run the dry run again in a few minutes",
+              "a IA estava ocupada demais para responder a algumas perguntas obrigatórias: simule de novo daqui a "
+              "alguns minutos"),
       {adapters::ErrServiceBusy});
 }
 
@@ -55,6 +57,20 @@ pipeline::Attempted AttemptedOf(const Context& context, Result<forms::Outcome> f
                                {byUser});  // whatever was being done at that moment
   }
   return attempted;
+}
+
+void NoteLeftOut(store::ApplyRun& run, const answers::Applicant& applicant) {
+  const auto now = answers::AnswersNow(run.Fields, applicant.Profile, applicant.Job);
+  for (size_t i = 0; i < now.size(); ++i) {
+    store::FieldResult& field = run.Fields[i];
+    const std::string& answer = now[i].Value;
+    if (!field.Required || !text::isBlank(field.Value) || !field.Err.empty() || !now[i].Answered) continue;
+    field.Fail(adapters::FieldError(adapters::FieldKind("left_out"),
+                                    fmt::format("{} was known, and the form left blank", text::quoted(answer)),
+                                    answer));
+    for (store::FieldResult& open : run.Unfilled)
+      if (open.Label == field.Label && open.FieldType == field.FieldType && open.Err.empty()) open = field;
+  }
 }
 
 }  // namespace quillon::runtime

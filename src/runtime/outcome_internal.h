@@ -13,4 +13,8 @@ struct Traces {
 
 pipeline::Attempted AttemptedOf(const Context& context, Result<forms::Outcome> filled, const Traces& traces);
 
+// What a dry run left blank though its answer was known: the form can't hold that answer, so the question is open. Else
+// the candidate would read that it is answered, and one dry run after the other would end the same.
+void NoteLeftOut(store::ApplyRun& run, const answers::Applicant& applicant);
+
 }  // namespace quillon::runtime

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "adapters/outcomes.h"
+#include "answers/inbox.h"
 #include "runtime/outcome_internal.h"
 
 namespace quillon::runtime {
@@ -54,6 +55,32 @@ TEST(AttemptedOfTest, TellsTheAdaptersFaultFromAllOthers) {
   outcome.Err = Error("apply: submit button not found");
   run.cancel();
   EXPECT_EQ(AttemptedOf(run, outcome, {.Missing = missing}).Run.AdapterFault, "");
+}
+
+// The form is asked anew only when his answer is another one.
+TEST(NoteLeftOutTest, OpensWhatTheFormDidNotTake) {
+  answers::Applicant applicant;
+  applicant.Profile.Basics.Location = "Leeds, United Kingdom";
+  store::ApplyRun run;
+  run.Fields = {{.Label = "Which country do you live in?",
+                 .FieldType = "select",
+                 .Required = true,
+                 .Options = {"Ireland", "United Kingdom"}},
+                {.Label = "What is your favourite tree?", .FieldType = "select", .Required = true, .Options = {"Oak"}}};
+  run.Fields.push_back(run.Fields[0]);
+  run.Fields[2].Required = false;
+  run.Unfilled = {run.Fields[0], run.Fields[1]};
+  const auto answered = [&](const store::FieldResult& field) {
+    return answers::AnswersNow({field}, applicant.Profile, applicant.Job)[0].Answered;
+  };
+  ASSERT_TRUE(answered(run.Fields[0]));
+  NoteLeftOut(run, applicant);
+  EXPECT_FALSE(answered(run.Fields[0]));
+  EXPECT_FALSE(answered(run.Unfilled[0]));
+  EXPECT_EQ(run.Fields[1].Err, "") << "nobody knew an answer";
+  EXPECT_TRUE(answered(run.Fields[2])) << "it may stay blank";
+  applicant.Profile.Basics.Location = "Cork, Ireland";
+  EXPECT_TRUE(answered(run.Fields[0]));
 }
 
 TEST(AttemptedOfTest, NamesWhatWasLeftOnTheSite) {

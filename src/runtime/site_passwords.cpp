@@ -1,5 +1,6 @@
 #include "runtime/site_passwords.h"
 
+#include "adapters/outcomes.h"
 #include "base/task.h"
 #include "i18n/i18n.h"
 
@@ -23,12 +24,15 @@ Result<T> SitePasswords::ask(const std::function<Result<T>(auth::Keychain&)>& qu
   auto answer = question(keychain_ ? *keychain_ : desktop);
   if (answer || answer.error().is(auth::ErrNoSecret)) return answer;
   TRY(run_.check());
-  return i18n::Errorf(
-      "the desktop's keyring can't be used, and passwords are kept nowhere else: install or unlock one, then try again "
-      "({})",
-      "não dá para usar o chaveiro do sistema, e as senhas não são guardadas em nenhum outro lugar: instale ou "
-      "desbloqueie um e tente de novo ({})",
-      answer.error());
+  return fail(adapters::EndsAs(
+      adapters::Kind("keyring"),
+      i18n::Sprintf(
+          "the desktop's keyring can't be used, and passwords are kept nowhere else: install or unlock one, then try "
+          "again ({})",
+          "não dá para usar o chaveiro do sistema, e as senhas não são guardadas em nenhum outro lugar: instale ou "
+          "desbloqueie um e tente de novo ({})",
+          answer.error()),
+      {answer.error()}));
 }
 
 Result<std::optional<std::string>> SitePasswords::Get(std::string_view key) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "adapters/outcomes.h"
 #include "auth/store_for_tests.h"
 
 namespace quillon::runtime {
@@ -34,6 +35,7 @@ TEST(SitePasswordsTest, KeepsNothingWhereNoKeyringWorks) {
     i18n::Set(language);
     const auto kept = run.Set("workday:acme:ana@example.com", "s3cret");
     ASSERT_FALSE(kept);
+    EXPECT_EQ(adapters::KindOf(kept.error()), adapters::Kind("keyring"));
     EXPECT_EQ(kept.error().text().find("s3cret"), std::string::npos);
     EXPECT_NE(kept.error().text().find(i18n::T("install or unlock one", "instale ou desbloqueie um")),
               std::string::npos)

@@ -87,7 +87,7 @@ tasks::OptimizeLinkedInResponse OptimizeLinkedIn(const tasks::OptimizeLinkedInRe
 tasks::DraftOutreachResponse DraftOutreach(const tasks::DraftOutreachRequest& request, const Time& now) {
   const Speech say = Speech::of(request.Language);
   const auto names = text::fields(request.Recruiter.Name);
-  const std::string first = names.empty() ? "" : " " + std::string(names.front());
+  const std::string first = names.empty() ? "" : say(" ", ", ") + std::string(names.front());
   const std::string company =
       request.Job && !request.Job->Company.empty() ? request.Job->Company : request.Recruiter.Company;
   std::string work = HisWork(request.Profile, now, say, false);
@@ -99,7 +99,7 @@ tasks::DraftOutreachResponse DraftOutreach(const tasks::DraftOutreachRequest& re
                  fmt::format("Eu me candidatei à vaga de {} {}. ", request.Job->Title, WithArticle("em", company)))
            : say(fmt::format("I am interested in openings at {}. ", company),
                  fmt::format("Tenho interesse em vagas {}. ", WithArticle("em", company)))) +
-      work + say("I would like to connect.", "Gostaria de conectar.");
+      work + say("I would like to connect.", "Gostaria de me conectar com você.");
   tasks::DraftOutreachResponse response{.Note = upTo(note, 300), .Message = {}};
   if (request.Job) {
     response.Message = note;

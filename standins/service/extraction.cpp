@@ -289,16 +289,38 @@ bool tellsOfDeeds(const Line& line) {
                              [](std::string_view part) { return text::fields(part).size() > 5; });
 }
 
-// Projects and the like have no place of their own in a profile: he tells of them himself, and what they took is a
-// skill.
-void addWorks(const std::vector<Line>& works, profile::Profile& profile) {
-  std::string& summary = profile.Basics.Summary;
+// Projects and the like have no place in a profile: they are named, so that he can tell of them among his achievements.
+// What they took is a skill.
+void addWorks(const std::vector<Line>& works, Extraction& found) {
   for (const Line& line : works) {
-    if (!summary.empty()) summary += text::contains(".!?:;", summary.substr(summary.size() - 1)) ? " " : ". ";
-    summary += line.Text;
+    found.Remarks.push_back(line.Text);
     for (std::string& skill : NamedSkills(line.Text))
-      if (!Mastered(profile).has(skill)) profile.Skills.push_back(std::move(skill));
+      if (!Mastered(found.Profile).has(skill)) found.Profile.Skills.push_back(std::move(skill));
   }
+}
+
+// "2019", "exp. 08/2027"
+bool isDateAlone(std::string_view text) {
+  const auto when = DateIn(text);
+  const Words rest(when ? when->Rest : text);
+  return when && std::ranges::all_of(text::fields(rest.text()), [](std::string_view word) {
+           return Words(word).names(
+               "exp,expires,expiry,valid,until,through,issued,renewed,validade,valido,valida,ate,vence");
+         });
+}
+
+// "BLS | NR-32" are two; with one date in cells of its own the others are what it is called and who gave it.
+void addCertificates(std::string_view line, List<std::string>& all) {
+  std::vector<std::string_view> names, dates;
+  for (const std::string_view piece : text::split(line, " | "))
+    if (!text::isBlank(piece)) (isDateAlone(piece) ? dates : names).push_back(piece);
+  if (dates.size() == 1 && !names.empty())
+    all.push_back(text::join(names, ", ") + ", " + std::string(dates[0]));
+  else if (names.empty() && !dates.empty() && !all.empty())
+    all.back() += ", " + text::join(dates, ", ");  // it stood below
+  else
+    for (size_t i = 0; i < names.size(); ++i)
+      all.push_back(std::string(names[i]) + (dates.size() == names.size() ? ", " + std::string(dates[i]) : ""));
 }
 
 }  // namespace
@@ -344,21 +366,13 @@ Extraction ReadResume(std::string_view whole) {
   profile.Skills = std::move(known.Skills);
   profile.Languages = std::move(known.Languages);
   profile.Certs.insert(profile.Certs.end(), known.Certs.begin(), known.Certs.end());
-  for (const Line& line : training) {
-    std::string date;  // "2019 | Certified Controller" is one, "BLS | NR-32" are two
-    for (const std::string_view piece : text::split(line.Text, " | "))
-      if (const auto when = DateIn(piece); when && text::isBlank(when->Rest))
-        date = piece;
-      else if (!text::isBlank(piece))
-        profile.Certs.push_back(std::string(piece) + (date.empty() ? "" : ", " + std::exchange(date, {})));
-    if (!date.empty() && !profile.Certs.empty()) profile.Certs.back() += ", " + date;
-  }
+  for (const Line& line : training) addCertificates(line.Text, profile.Certs);
   for (const Line& line : resume.Sections[Section::other])
     for (std::string& number : Registrations(line.Text)) profile.Certs.push_back(std::move(number));
-  addWorks(courses.Works, profile);
-  addWorks(deeds, profile);
-  addWorks(resume.Sections[Section::works], profile);
   found.Remarks = std::move(resume.Remarks);
+  addWorks(courses.Works, found);
+  addWorks(deeds, found);
+  addWorks(resume.Sections[Section::works], found);
   for (const auto* more : {&courses.Remarks, &positions.Remarks, &known.Remarks})
     found.Remarks.insert(found.Remarks.end(), more->begin(), more->end());
   keepTheRest(written, found);

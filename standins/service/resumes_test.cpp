@@ -48,6 +48,33 @@ Driving licence B, forklift licence
   EXPECT_THAT(profile.Certs, testing::ElementsAre("Driving licence B, forklift licence"));
 }
 
+// A certificate is one, with who gave it and until when it holds, in one line or in cells; and what has no place in a
+// profile is named, not put into the summary.
+TEST(Resumes, KeepCertificatesWholeAndNameProjects) {
+  const Extraction found = ReadResume(R"(Dana Reyes
+Registered Nurse
+Scranton, PA | dana@example.com
+
+Summary
+Critical care nurse with eight years at the bedside.
+
+Certifications
+ACLS, American Heart Association, exp. 08/2027
+PALS	American Heart Association	exp. 03/2026
+BLS | NR-32
+TNCC
+2025
+
+Projects
+Built a falls checklist that three wards use
+)");
+  EXPECT_THAT(found.Profile.Certs,
+              testing::ElementsAre("ACLS, American Heart Association, exp. 08/2027",
+                                   "PALS, American Heart Association, exp. 03/2026", "BLS", "NR-32", "TNCC, 2025"));
+  EXPECT_EQ(found.Profile.Basics.Summary, "Critical care nurse with eight years at the bedside.");
+  EXPECT_THAT(found.Remarks, testing::Contains("Built a falls checklist that three wards use"));
+}
+
 TEST(Resumes, OfPeopleWhoPutThePlaceBesideTheEmployer) {
   EXPECT_EQ(told(R"(Anna Kessler
 Austin, TX | 512-555-0143 | anna.kessler@example.com | github.com/akessler-dev
@@ -430,7 +457,7 @@ Pretensão salarial: R$ 14.000,00
             "Analista de Qualidade20122015");
   EXPECT_EQ(json::write(paula.Education),
             R"([{"school":"Unicamp","degree":"Mestrado","field":"Química","start":"2010","end":"2012"}])");
-  EXPECT_EQ(marked.Remarks.size(), 4u) << text::join(marked.Remarks, " / ");
+  EXPECT_EQ(marked.Remarks.size(), 5u) << text::join(marked.Remarks, " / ");
 
   // As a page of a PDF reads, with its tabs and broken lines.
   const Extraction page = ReadResume(R"(Contact
@@ -610,8 +637,9 @@ Bell ringing
   EXPECT_THAT(found.Remarks, testing::ElementsAre("Away from it all: Bell ringing"));
 }
 
-// Whoever reads the profile finds each line again that tells of work, studies, languages and skills. In the test's
-// résumés a "~" marks the others: headings, names and addresses, what somebody wishes.
+// Whoever reads the profile finds each line again that tells of work, studies, languages and skills, or it is named as
+// one that has no place there. In the test's résumés a "~" marks the others: headings, names and addresses, what
+// somebody wishes.
 TEST(Resumes, LoseNoLine) {
   static const Pattern word(R"(\pL{4,})"),
       // Dates have a form of their own in a profile, and a label only orders what follows.
@@ -621,7 +649,8 @@ TEST(Resumes, LoseNoLine) {
   std::vector<std::string> lost;
   for (const auto& file : files::fs::directory_iterator(QUILLON_TEST_DATA)) {
     const std::string marked = *files::read(file.path());
-    const std::string told = text::lower(json::write(ExtractProfile(text::replaceAll(marked, "~", ""))));
+    const Extraction found = ReadResume(text::replaceAll(marked, "~", ""));
+    const std::string told = text::lower(json::write(found.Profile) + text::join(found.Remarks, "\n"));
     for (const std::string_view line : text::split(marked, "\n")) {
       if (text::isBlank(line) || line.starts_with("~")) continue;
       ++lines;

@@ -49,8 +49,9 @@ std::vector<profile::Gap> ReviewProfile(const profile::Profile& profile, const S
         fmt::format("“{}”: {}", remark,
                     say("your résumé says this, and it was not put into your profile.",
                         "isto está no seu currículo e não foi para o seu perfil.")),
-        say("If it still holds and concerns employers, put it among your preferences or answers.",
-            "Se ainda vale e interessa às empresas, ponha nas suas preferências ou respostas."));
+        say("What you did, such as a project, belongs in your experience bank; what you want, in your preferences.",
+            "O que você fez, como um projeto, vai para o banco de experiências; o que você quer, para as "
+            "preferências."));
   for (size_t i = 0; i < profile.Education.size(); ++i)
     if (const profile::Education& course = profile.Education[i]; !course.Start.empty() && course.End.empty())
       add(fmt::format("education[{}].end", i),

@@ -304,7 +304,7 @@ class Scoring {
         !strange.word.empty() && !byItsWords && kinship_ >= Kinship::similar &&
         (strange.head ? tools < 2 || !software : tools < 2 && !speaksOfHisWork(job_, profile_)))
       leaveToHim("Look whether it is your work; your profile doesn't speak of this: ",
-                 "Veja se é o seu trabalho; seu perfil não fala disto: ", strange.word + ".");
+                 "Confira se é a sua área, porque seu perfil não menciona: ", strange.word + ".");
     // Whoever builds with Java builds nothing with C++ tomorrow, however near the work is.
     if (lacksTool_)
       leaveToHim("Its main tool isn't in your profile: ", "A ferramenta principal não está no seu perfil: ",

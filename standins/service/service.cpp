@@ -1,5 +1,6 @@
 #include "service/service.h"
 
+#include "auth/account.h"
 #include "auth/store.h"
 #include "base/digest.h"
 #include "base/text.h"
@@ -78,7 +79,7 @@ Result<void> Service::SignProgramIn(std::shared_ptr<auth::Keychain> keychain, co
     accounts_->keep(*stored);
     return {};
   }
-  const auto fresh = TRY(json::read<auth::Saved>(accounts_->storedSignIn("Quillon on this computer")));
+  const auto fresh = TRY(json::read<auth::Saved>(accounts_->storedSignIn(auth::DeviceName())));
   return file->Save(ProgramAddress(), fresh);
 }
 

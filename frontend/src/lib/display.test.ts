@@ -156,6 +156,7 @@ it('writes money as the language does', () => {
   expect(formatMoney(12_500, 'dollars')).toBe('12,500 dollars')
   languageStore.id = 'pt-BR'
   expect(pay(16_000, 21_000, 'BRL', 'month').replaceAll('\u00a0', ' ')).toBe('R$ 16 mil–R$ 21 mil/mês')
+  expect(formatMoney(10_500, 'BRL').replaceAll('\u00a0', ' ')).toBe('R$ 10,5 mil')
 })
 
 it('names scores, sources, places and people', () => {
@@ -242,6 +243,7 @@ describe('failures', () => {
       expect.stringMatching(/local service isn't running.*http:\/\/localhost:8080$/),
     ],
     ['another_user', 'http://localhost:8080', expect.stringContaining('Another user')],
+    ['signed_out', '', 'You are signed out. Sign in again.'],
   ])('of the kind “%s” about “%s” have words for the user', (kind, about, said) => {
     const text = worded('as the program says', kind, about)
     expect(text).toEqual(said)

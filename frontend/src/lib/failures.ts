@@ -44,6 +44,8 @@ export function worded(message: string, kind: FailureKind | '', about: string): 
     case 'unreachable':
     case 'another_user':
       return localServiceText(about, kind === 'another_user') || texts.unreachable
+    case 'signed_out':
+      return texts.signedOut
     case 'applying':
       return messages.jobs.batchError.running
     case 'applying_elsewhere':
@@ -115,6 +117,7 @@ const blocked: readonly ApplyErrorKind[] = [
   'gupy_signin',
   'solides_signin',
   'needs_account',
+  'keyring',
   'login_wall',
   'captcha',
   'captcha_in_form',

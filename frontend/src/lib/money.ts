@@ -1,13 +1,13 @@
 import { formatNumber, messages } from '../messages'
 import type { Compensation } from '../records'
 
-/** From 10,000 on in short form: "$120K". */
+/** From 10,000 on in short form: "$120K", "$10.5K". */
 export const formatMoney = (amount: number, currency: string): string =>
   written(
     amount,
     currency,
     amount >= 10_000
-      ? { notation: 'compact', maximumFractionDigits: 0 }
+      ? { notation: 'compact', maximumSignificantDigits: 3 }
       : { minimumFractionDigits: 0, maximumFractionDigits: 2 },
   )
 

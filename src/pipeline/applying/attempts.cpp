@@ -223,7 +223,7 @@ store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, 
   if (const auto now = common_.store.Tailored(id);
       attempted.Run.Error.empty() && now && *now && (*now)->CreatedAt != tailored->CreatedAt)
     attempted.Run.Fail(Error(i18n::T("its documents changed meanwhile — run the dry run again",
-                                     "os documentos mudaram enquanto isso — faça o teste de novo")));
+                                     "os documentos mudaram enquanto isso — simule de novo")));
   const bool closed = isClosed(attempted);
   store::ApplyRun run = finishRun(*job, std::move(attempted.Run), ending);
   if (closed) setAsideClosed(id);

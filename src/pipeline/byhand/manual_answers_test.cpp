@@ -42,6 +42,10 @@ TEST(PastedQuestions, AreFoundAmongTheClutter) {
       {"We are a small team that builds tools.\nRequired\nDo you know C++?\nSalary expectation *\nDescribe a project "
        "you led",
        {"short 0: Do you know C++?", "short 0: Salary expectation", "long 0: Describe a project you led"}},
+      {"We care for our patients.\nDo you hold an RN license? Please give the number and the state.\nWhy us?\nWe check "
+       "each license. Please give the number of yours.",
+       {"short 0: Do you hold an RN license? Please give the number and the state.", "long 0: Why us?",
+        "short 0: We check each license. Please give the number of yours."}},
       {"What is the largest system\nthat you have worked on?",
        {"short 0: What is the largest system that you have worked on?"}},
       {"1. a) Why us?\n- 2) - Why you?\nQ3: Why now?", {"long 0: Why us?", "short 0: - Why you?", "long 0: Why now?"}},

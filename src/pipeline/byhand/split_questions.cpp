@@ -229,10 +229,12 @@ bool isNoise(std::string_view text) {
   return std::ranges::any_of(noisePrefixes, [&](std::string_view prefix) { return plain.starts_with(prefix); });
 }
 
+// "Are you licensed? Please give the number of your licence.": any sentence may be the one that asks.
 bool isFormQuestion(std::string_view text) {
   const std::string_view plain = text::trimRightOf(text, " *");
-  if (plain.ends_with('?')) return true;
-  if (imperativeStart.matches(text) && text::fields(text).size() > 3) return true;
+  if (text::contains(plain, "?")) return true;
+  for (const std::string_view sentence : text::split(text, ". "))
+    if (imperativeStart.matches(text::trim(sentence)) && text::fields(sentence).size() > 3) return true;
   return text.ends_with('*') && text::fields(plain).size() > 1;  // a required field
 }
 

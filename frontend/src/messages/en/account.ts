@@ -158,6 +158,7 @@ export const account = {
     useHttps: 'Use https. Plain http is only allowed for localhost.',
     keyIncomplete: 'That key looks incomplete: it should be ql_live_ followed by 32 letters and digits.',
     notAKey: "That doesn't look like an API key. Keys start with ql_live_.",
+    signedOut: 'You are signed out. Sign in again.',
     unreachable: "Can't reach Quillon right now. Check your internet connection and try again.",
     noService: (address: string) =>
       `Quillon's local service isn't running on this computer, as after a restart. Start it as the README says (“Keeping it”), then try again. Nothing answers at ${address}`,

@@ -116,6 +116,7 @@ export const answers = {
           : `“${answer}” isn't a date. Name a day.`,
       no_time: (answer: string) => `The form wants a time as well. Name both, such as “${answer}, 10:00”.`,
       no_number: (answer: string) => `“${answer}” isn't a number. Write one.`,
+      left_out: (answer: string) => `The form stayed blank here, though the app knew “${answer}”. Choose or write what fits.`,
       no_answer: () => 'The AI had no answer. Give yours.',
       busy: () => 'The AI had no time. Answer it yourself, or dry run it again in a few minutes.',
       no_place: (what: string) => `This form has no place for “${what}”.`,

@@ -62,6 +62,7 @@ export const apply = {
       verify_email: "Not filled: the employer's site emailed you a link to confirm your account there. Open it, then run this again.",
       account_exists: "Not filled: you already have an account on this employer's site, with a password that the app doesn't have. Apply on the site yourself.",
       sign_in_failed: "Not filled: the saved password for this employer's site no longer works. Sign in there yourself in the app's browser, then run this again.",
+      keyring: "Not filled: the app keeps your passwords for employers' sites in this computer's keyring, and it stayed closed. Run it again, and type the keyring's password when you are asked: mostly the one for this computer.",
       needs_you: 'Not sent: this application has a step that only you can do, like a test, a video or a confirmation. Finish it on the site yourself.',
       requirements: "Not sent: this vacancy is only for people who meet certain conditions, such as a disability or a driver's license. If you meet them, confirm it on the site and apply there yourself.",
       refused: 'The site refused it. Some keep an application all the same: check your email before you send it again.',

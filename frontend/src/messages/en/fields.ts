@@ -49,6 +49,7 @@ export const fields = {
   answer: {
     tickIt: 'Tick it',
     leaveIt: 'Leave it blank',
+    rememberNumber: 'Give every employer this number when asked',
     rememberConsent: 'Tick this kind of box on future forms',
     choose: 'Choose…',
     salaryPlaceholder: 'e.g. 15000 BRL',

@@ -82,13 +82,13 @@ export const account: typeof en = {
     couldntSave: (error) => `Não foi possível salvar: ${error}`,
     couldntSignOut: (error) => `Não foi possível sair: ${error}`,
     sessionNote: (device, storage) =>
-      `Login feito${device ? ` como “${device}”` : ''}${
+      `${
         storage === 'keychain'
-          ? ', guardado no chaveiro do sistema'
+          ? 'O login fica guardado no chaveiro do sistema.'
           : storage === 'file'
-            ? ', guardado em um arquivo privado neste computador'
-            : ''
-      }.`,
+            ? 'O login fica guardado em um arquivo privado neste computador.'
+            : 'Você entrou.'
+      }${device ? ` Na lista de dispositivos, este computador aparece como “${device}”.` : ''}`,
     devKey: 'Usando uma chave de desenvolvimento.',
     envKey: 'Usando uma chave do ambiente.',
     notSignedIn: 'Você não entrou.',
@@ -146,13 +146,13 @@ export const account: typeof en = {
     newPasswordAgain: 'Nova senha de novo',
     savePassword: 'Salvar senha',
     devices: 'Dispositivos',
-    whereSignedIn: 'Onde você entrou',
+    whereSignedIn: 'Onde sua conta está aberta',
     show: 'Mostrar',
     aBrowser: 'Um navegador',
     aComputer: 'Um computador',
     thisComputer: 'Este computador',
     signOut: 'Desconectar',
-    signOutEverywhere: 'Sair de todos os outros',
+    signOutEverywhere: 'Desconectar todos os outros',
     account: 'Conta',
     deleteAccount: 'Excluir conta',
     typeBefore: 'Digite',
@@ -167,6 +167,7 @@ export const account: typeof en = {
     useHttps: 'Use https. Só localhost pode usar http.',
     keyIncomplete: 'Essa chave parece incompleta: deve ser ql_live_ seguido de 32 letras e números.',
     notAKey: 'Isso não parece uma chave. As chaves começam com ql_live_.',
+    signedOut: 'Sua sessão terminou. Entre de novo.',
     unreachable: 'Não foi possível falar com o Quillon agora. Confira sua internet e tente de novo.',
     noService: (address) =>
       `O serviço local do Quillon não está rodando neste computador, como depois de reiniciar. Inicie-o como diz o README (“Keeping it”) e tente de novo. Nada responde em ${address}`,

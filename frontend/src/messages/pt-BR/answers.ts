@@ -152,8 +152,8 @@ export const answers: typeof en = {
     wrote: (n) => plural(n, { one: '{n} resposta escrita.', other: '{n} respostas escritas.' }),
     blank: (n) =>
       n === 1
-        ? 'Uma pergunta não pôde ser respondida com seu perfil: digite você essa resposta.'
-        : `${num(n)} perguntas não puderam ser respondidas com seu perfil: digite você essas respostas.`,
+        ? 'Seu perfil não responde a uma pergunta: escreva a resposta.'
+        : `Seu perfil não responde a ${num(n)} perguntas: escreva as respostas.`,
     alreadyWritten: 'Essas respostas já estão escritas.',
     nothingToWrite: 'Nada a escrever.',
     failed: (n) => `${plural(n, { one: '{n} pergunta falhou', other: '{n} perguntas falharam' })}: tente de novo.`,
@@ -192,6 +192,7 @@ export const answers: typeof en = {
           : `“${answer}” não é uma data. Informe um dia.`,
       no_time: (answer) => `O formulário também quer um horário. Informe os dois, como “${answer}, 10:00”.`,
       no_number: (answer) => `“${answer}” não é um número. Informe um.`,
+      left_out: (answer) => `Este campo ficou em branco, embora o app soubesse “${answer}”. Escolha ou escreva o que serve.`,
       no_answer: () => 'A IA não soube responder. Dê a sua resposta.',
       busy: () => 'A IA estava ocupada. Responda você ou simule de novo daqui a alguns minutos.',
       no_place: (what) => `Este formulário não tem lugar para “${what}”.`,

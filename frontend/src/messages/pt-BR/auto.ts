@@ -49,7 +49,7 @@ export const auto: typeof en = {
     pay: 'Paga menos do que você quer',
     review: 'Preenchedor atualizado: revise',
     wishes: 'Contra o que você quer agora',
-    resume: 'Você escolheu seu próprio currículo: envie você',
+    resume: 'Você escolheu seu próprio currículo: o envio fica com você',
     perhaps_sent: 'Pode ter sido enviada: confira seu e-mail',
   },
   waits: {

@@ -18,7 +18,7 @@ export const bank: typeof en = {
   conversation: 'Conversa',
   thinking: 'Pensando…',
   skipped: 'Pulada',
-  goOnFailed: (error) => `Isso não chegou: ${error} Suas respostas estão guardadas.`,
+  goOnFailed: (error) => `Sua resposta não foi enviada: ${error} O que você já respondeu está guardado.`,
   anotherRound: 'Mais uma rodada',
   yourAnswer: 'Sua resposta',
   answerPlaceholder: 'Digite sua resposta. Enter envia, Shift+Enter quebra a linha.',
@@ -79,8 +79,8 @@ export const bank: typeof en = {
     endsAfter: 'A entrevista termina depois deste rascunho.',
   },
   ended: {
-    done: 'Por agora, é tudo que eu queria perguntar. Volte depois do seu próximo projeto, ou daqui a alguns meses.',
-    finished: 'Pronto por agora. Tudo que você confirmou está no seu banco, aqui embaixo.',
+    done: 'Por enquanto, era isso que eu queria perguntar. Volte depois do seu próximo projeto, ou daqui a alguns meses.',
+    finished: 'Por hoje é só. Tudo que você confirmou está no seu banco, aqui embaixo.',
   },
   finishDialog: {
     title: 'Encerrar a entrevista?',

@@ -21,7 +21,7 @@ export const boards: typeof en = {
   searching: 'Buscando…',
   searchFailed: 'Não foi possível buscar em todas as empresas agora; estas são só as suas.',
   matching: 'Empresas encontradas',
-  more: (n) => `Mais ${num(n)}: digite mais do nome.`,
+  more: (n) => `E mais ${num(n)}: digite mais letras do nome.`,
   noMatch: (text) =>
     `Nenhuma empresa corresponde a “${text}”. Adicione uma vaga dela pelo link, em Vagas: a empresa vem junto.`,
   yourChanges: 'Suas mudanças',
@@ -70,7 +70,7 @@ export const boards: typeof en = {
     countryPlaceholder: 'br',
     countryHint: 'Código de duas letras: br, pt, us…',
     radius: 'Raio',
-    radiusHint: 'O Google trata como uma sugestão.',
+    radiusHint: 'Para o Google, é só uma sugestão.',
     pages: 'Páginas por busca',
     pagesUnit: '× 10 vagas',
     language: (code) => `Resultados no idioma “${code}” (mantido da busca salva).`,

@@ -108,10 +108,10 @@ export const dashboard: typeof en = {
       allAside:
         'Agora: todas as vagas novas foram descartadas. Veja por quê em Descartadas; se os motivos forem rígidos demais, afrouxe suas preferências.',
       noneQueued:
-        'Agora: nenhuma teve nota para um currículo adaptado desta vez. Em Combinam, as vagas estão por nota; você pode adaptar para qualquer uma.',
+        'Agora: nenhuma teve nota suficiente para ganhar um currículo adaptado. Em Combinam, as vagas estão em ordem de nota, e você pode adaptar o currículo para qualquer uma.',
       nothingNew:
-        'Nada de novo: os sites só listaram vagas que você já tinha visto. Vagas novas chegam nas próximas buscas, e mais sites ampliam a busca.',
-      nothingListed: 'Seus sites não listaram vagas. Adicione empresas ou buscas para a próxima ter onde procurar.',
+        'Nada de novo: os sites só mostraram vagas que você já tinha visto. As próximas buscas trazem vagas novas; com mais sites, vêm mais.',
+      nothingListed: 'Seus sites não mostraram nenhuma vaga. Adicione empresas ou buscas, para que a próxima tenha onde procurar.',
     },
     seeMatches: 'Ver as que combinam',
     seeSetAside: 'Ver as descartadas',

@@ -50,6 +50,7 @@ export const fields: typeof en = {
   answer: {
     tickIt: 'Marcar',
     leaveIt: 'Deixar em branco',
+    rememberNumber: 'Informar este número a toda empresa que pedir',
     rememberConsent: 'Marcar esse tipo de caixa nos próximos formulários',
     choose: 'Escolha…',
     salaryPlaceholder: 'ex.: 15000 BRL',

@@ -8,7 +8,7 @@ export const guide: typeof en = {
 
   welcome: 'Seu perfil está pronto. Vamos colocá-lo para trabalhar.',
   welcomeBody:
-    'Encontre vagas que combinam com você, faça um currículo para cada uma e mantenha suas candidaturas em ordem. Comece com uma volta rápida e depois explore os capítulos de que precisar.',
+    'Encontre vagas que combinam com você, faça um currículo para cada uma e mantenha suas candidaturas em ordem. Comece com um tour rápido e depois veja os capítulos de que precisar.',
   start: 'Ver como funciona',
   searchNow: 'Buscar vagas',
   later: 'Agora não',
@@ -34,23 +34,23 @@ export const guide: typeof en = {
 
   startSearch: 'Clique em “Buscar vagas agora” para começar sua primeira busca.',
   searching:
-    'Buscando vagas… A busca continua em segundo plano, então você pode seguir para o próximo capítulo. Ela não para, e Próximo não começa nada novo.',
+    'Buscando vagas… A busca continua em segundo plano: pode seguir para o próximo capítulo.',
   jobsReady: 'Já há vagas. Continue para conhecê-las; não é preciso buscar de novo.',
   searchEmpty:
     'A busca terminou, mas ainda não há vagas. Revise suas fontes e preferências, tente de novo no botão destacado ou pule e adicione uma vaga.',
   searchStopped: 'A busca parou antes de terminar. Comece de novo ou pule este capítulo.',
   startTailor: 'Clique em “Adaptar currículo” para fazer um currículo para esta vaga.',
   tailoring:
-    'Fazendo seu currículo adaptado… Isso pode levar um minuto ou mais. Próximo é liberado quando o documento estiver pronto.',
+    'Fazendo seu currículo adaptado… Isso pode levar um minuto ou mais. Quando o documento estiver pronto, você pode clicar em Próximo.',
   cvReady: 'Seu currículo adaptado está pronto. Continue para revisá-lo; não é preciso fazer de novo.',
   tailorStopped: 'O currículo não foi concluído. Tente de novo ou pule este capítulo.',
 
   noJob:
-    'Encontre ou adicione uma vaga primeiro e volte a este capítulo. Nenhuma vaga de exemplo é adicionada às suas.',
+    'Encontre ou adicione uma vaga primeiro e volte a este capítulo. O guia não cria vagas de exemplo.',
   jobsPending:
-    'As vagas ainda estão sendo buscadas em segundo plano. Abra o guia de novo quando o aviso disser que estão prontas ou siga adiante; seu lugar fica guardado.',
+    'As vagas ainda estão sendo buscadas em segundo plano. Abra o guia de novo quando o aviso disser que estão prontas ou siga adiante: depois você continua daqui.',
   unavailable:
-    'Esta tela ainda não pôde ser aberta. Seu lugar está guardado; tente de novo quando ela terminar de carregar.',
+    'Esta tela ainda não abriu. Tente de novo quando ela terminar de carregar: você continua de onde parou.',
   blocked: 'Termine o que está fazendo e salve suas alterações antes de começar o guia.',
   paused: 'Guia em pausa. Continue pelo painel quando quiser.',
   end: 'Você chegou ao fim do guia. Escolha no painel o que fazer agora ou repita qualquer capítulo quando precisar.',
@@ -160,7 +160,7 @@ export const guide: typeof en = {
         ],
         [
           'Alguns formulários precisam de você',
-          'Onde o app não consegue preencher o formulário, a aba “Candidate-se você” da vaga tem seus arquivos e respostas prontos para copiar.',
+          'Onde o app não consegue preencher o formulário, a aba “Candidatura manual” da vaga tem seus arquivos e respostas prontos para copiar.',
         ],
       ],
     },

@@ -57,7 +57,7 @@ export const linkedInProfile: typeof en = {
   save: {
     label: 'Deixar o Quillon clicar em Salvar no LinkedIn',
     text: 'O Quillon preenche isto e clica em Salvar no LinkedIn por você, só nas edições que você escolher, uma de cada vez. O LinkedIn não permite mudanças automatizadas e pode restringir as contas que flagrar, então a decisão é sua.',
-    yes: 'Salvar para mim',
+    yes: 'Salvar por mim',
   },
   headline: { title: 'Título', where: 'Editar apresentação → Título', what: 'o título' },
   about: { title: 'Sobre', where: 'Adicionar seção ao perfil → Sobre', what: 'a seção Sobre' },

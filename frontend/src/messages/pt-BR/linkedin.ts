@@ -2,7 +2,7 @@ import type { linkedin as en } from '../en/linkedin'
 import { num, plural, roleCount } from './counts'
 
 export const linkedin: typeof en = {
-  lede: 'O Quillon preenche as coisas no LinkedIn; você clica em Salvar ou Enviar, ou deixa que ele salve as edições do perfil por você. Abrir a aba “Números” lê seus números no LinkedIn, no máximo uma vez por dia.',
+  lede: 'O Quillon preenche o texto no LinkedIn, e você clica em Salvar ou Enviar. Se quiser, ele também salva as edições do seu perfil. Seus números são lidos quando você abre a aba “Números”, no máximo uma vez por dia.',
   tabsLabel: 'Assistente do LinkedIn',
   tabs: {
     profile: 'Perfil',
@@ -52,7 +52,7 @@ export const linkedin: typeof en = {
     easyApply:
       'Ela usa a Candidatura simplificada do LinkedIn, que o Quillon nunca automatiza: candidate-se por lá, com seu currículo adaptado.',
     fillable: (ats) => `A candidatura é no ${ats}, então o Quillon pode preenchê-la.`,
-    byHand: 'Candidate-se no site da empresa, pelo caminho manual.',
+    byHand: 'Candidate-se no site da empresa.',
   },
   jobs: {
     importThese: 'Importar estas vagas',
@@ -130,7 +130,7 @@ export const linkedin: typeof en = {
   },
   assist: {
     stop: 'Parar',
-    fillIn: 'Preencher para mim',
+    fillIn: 'Preencher por mim',
     saveToLinkedIn: 'Salvar no LinkedIn',
     anotherOpen: 'Outro passo do LinkedIn está aberto.',
     afterWarning: 'Pausado depois de um aviso do LinkedIn.',
@@ -153,11 +153,11 @@ export const linkedin: typeof en = {
         'Na janela do LinkedIn, clique no botão Mensagem destacado. O Quillon digita sua mensagem na conversa.',
       waitingBare: 'Esperando você clicar em “Enviar sem nota” na janela do LinkedIn.',
       fallback: (button, copied) =>
-        `O Quillon não encontrou a caixa nessa página.${copied ? ' O texto está na área de transferência:' : ''} cole-o na janela do LinkedIn, clique você em ${button} e depois marque aqui.`,
+        `O Quillon não encontrou a caixa nessa página.${copied ? ' O texto está na área de transferência:' : ''} cole-o na janela do LinkedIn, clique em ${button} e depois marque aqui.`,
       waiting: (button) => `Preenchido. Esperando você clicar em ${button} na janela do LinkedIn.`,
       waitingSave:
-        'Preenchido. Salvando em instantes. Para mudar o texto antes, edite-o na janela do LinkedIn e clique você em Salvar.',
-      saving: 'Cliquei em Salvar. Esperando o LinkedIn confirmar…',
+        'Preenchido. Salvando em instantes. Para mudar o texto antes, edite-o na janela do LinkedIn e clique em Salvar.',
+      saving: 'Salvando. Esperando o LinkedIn confirmar…',
       applied: 'Salvo por você no LinkedIn. Marcado como feito.',
       appliedByApp: 'Salvo no LinkedIn. Marcado como feito.',
       sent: 'Enviada por você no LinkedIn. Marcada como enviada.',

@@ -47,7 +47,7 @@ export const profileForms: typeof en = {
     workMode: 'Modelo de trabalho',
     workModes: { remote: 'Remoto', hybrid: 'Híbrido', onsite: 'Presencial', any: 'Qualquer' },
     locations: 'Localizações',
-    locationsHint: 'Cidades, países ou regiões onde, ou de onde, você trabalharia. Vazio quer dizer onde você mora.',
+    locationsHint: 'Cidades, países ou regiões em que você trabalharia, no local ou a distância. Se ficar vazio, vale onde você mora.',
     locationsPlaceholder: 'ex.: Curitiba; Remoto Brasil',
     pay: 'Salário e logística',
     minSalary: 'Menor salário que você aceita, por ano',
@@ -62,7 +62,7 @@ export const profileForms: typeof en = {
     noticePlaceholder: 'ex.: 1 mês',
     notice: ['Imediato', '2 semanas', '1 mês', '2 meses', '3 meses'],
     sponsorship: 'Preciso de patrocínio de visto',
-    hardLimits: 'Limites firmes',
+    hardLimits: 'O que você não aceita',
     dealbreakers: 'Critérios eliminatórios',
     dealbreakersPlaceholder: 'ex.: Nada de jogos de azar nem armas. No máximo 20% de viagens.',
     neverApply: 'Empresas às quais nunca se candidatar',
@@ -76,9 +76,9 @@ export const profileForms: typeof en = {
     companyPlaceholder: 'Nome da empresa',
     tellUs: 'Conte sobre você',
     ownWords: 'Com suas palavras',
-    ownWordsHint: 'Orienta como seu currículo é adaptado. Nunca aparece para as empresas como está.',
+    ownWordsHint: 'Ajuda a adaptar seu currículo. As empresas nunca veem este texto.',
     ownWordsPlaceholder:
-      'No que você é excelente?\nO que você quer fazer agora, e o que quer fazer menos?\nDe que trabalho você mais se orgulha?',
+      'No que você é excelente?\nO que você quer fazer agora, e o que quer deixar de fazer?\nDe que trabalho você mais se orgulha?',
   },
   experience: {
     couldntDismiss: (error) => `Não foi possível dispensar essa sugestão: ${error}`,
@@ -89,7 +89,7 @@ export const profileForms: typeof en = {
     keep: 'Manter',
     findGaps: 'Encontrar lacunas',
     gapsIntro:
-      'Lê seu perfil e sua carreira como fariam um recrutador e um sistema de triagem de currículos (ATS), e aponta o que falta ou está fraco.',
+      'Lê seu perfil como um recrutador ou um sistema de triagem (ATS) leria, e mostra o que falta ou está fraco.',
     checksLabel: 'O que é conferido',
     checks: [
       'Contato e LinkedIn',
@@ -187,7 +187,7 @@ export const profileForms: typeof en = {
     addQuestion: 'Adicionar uma pergunta',
     diversity: 'Opcional: perguntas de diversidade',
     answeredOf: (answered, all) => `${num(answered)} de ${num(all)} respondidas`,
-    voluntary: 'Voluntárias, puladas por padrão',
+    voluntary: 'Ficam em branco se você não responder',
     leaveBlank: 'Deixe em branco para pular',
     preferNot: 'Prefiro não informar',
   },

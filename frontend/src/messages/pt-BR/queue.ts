@@ -43,7 +43,7 @@ export const queue: typeof en = {
 
   selectAria: (title, company) => `Selecionar ${title} na ${company}`,
   titleMaybeSent: 'Talvez já tenha sido enviada; abra para conferir',
-  titleCantFill: 'O app não consegue preencher o formulário deste site; candidate-se você',
+  titleCantFill: 'O app não consegue preencher o formulário deste site; candidate-se no site da empresa',
   tagMaybeSent: 'Pode ter sido enviada — confira antes',
   appliedThrough: (source) => `Candidatura feita pela ${source}`,
   appliedAlready: 'Você já se candidatou a esta vaga',
@@ -95,7 +95,7 @@ export const queue: typeof en = {
     blocked: 'Bloqueada, não enviada',
   },
   startFailed: (mode, error) =>
-    `${mode === 'submit' ? 'O envio não pôde começar' : 'A simulação não pôde começar'}: ${error}`,
+    `${mode === 'submit' ? 'O envio não começou' : 'A simulação não começou'}: ${error}`,
   runAgain: 'Rodar de novo',
   reviewSendAgain: 'Revisar e enviar de novo…',
   noResults: 'Nenhum resultado voltou.',

@@ -51,7 +51,7 @@ export const wizard: typeof en = {
       },
       {
         name: 'Busca de vagas',
-        text: 'Procura seus cargos desejados e dá uma nota para o quanto cada vaga combina com você.',
+        text: 'Procura seus cargos desejados nos sites de vagas e dá uma nota a cada vaga: o quanto ela combina com você.',
       },
       {
         name: 'Candidatura',
@@ -79,7 +79,7 @@ export const wizard: typeof en = {
   review: {
     eyebrow: 'Confira tudo',
     title: 'Revise seu perfil',
-    lede: 'Todo currículo é feito a partir daqui, e a adaptação nunca inventa nada. Deixe tudo verdadeiro e completo.',
+    lede: 'Todo currículo é feito a partir daqui, e a adaptação nunca inventa nada. Confira se tudo é verdade e se não falta nada.',
     why: 'A adaptação só reescreve e reordena o que está aqui; um resultado que falta não pode ser usado.',
     onStep: (step) => `(na etapa ${step})`,
     stepNames: { about: 'Sobre você', experience: 'Revisão', answers: 'Respostas', automation: 'Automação' },
@@ -88,7 +88,7 @@ export const wizard: typeof en = {
     eyebrow: 'Poupe tempo depois',
     title: 'Respostas para perguntas comuns',
     lede: 'Os formulários que perguntarem isto recebem suas respostas, no idioma deles. Quando a pergunta cita um país ou uma moeda, a resposta vale só ali.',
-    why: 'Os formulários de candidatura perguntam sempre as mesmas coisas. O que você salva aqui é preenchido por você, e menos perguntas chegam até você. Tudo opcional.',
+    why: 'Os formulários de candidatura perguntam sempre as mesmas coisas. O app preenche o que você salvar aqui e pergunta menos depois. Tudo é opcional.',
   },
   automation: {
     eyebrow: 'Última etapa',
@@ -104,7 +104,7 @@ export const wizard: typeof en = {
     title: 'Tudo pronto',
     startFinding: 'Agora: encontre suas primeiras vagas',
     nothingSent:
-      'No painel, clique em Buscar vagas agora. As melhores esperam na fila de revisão; nada é enviado fora das regras que você acabou de definir.',
+      'No painel, clique em Buscar vagas agora. As melhores esperam na fila de revisão; nada é enviado fora das regras que você definiu.',
     goToDashboard: 'Ir para o painel',
     workFrom: 'Com o que vamos trabalhar',
     experience: 'Experiência',

@@ -1,6 +1,7 @@
 import { messages } from '../../messages'
 import type { FieldResult, LearnedAnswer } from '../../records'
 import type { TypedAnswer } from '../../stores/formAnswers'
+import { profileStore } from '../../stores/profile'
 
 /** What of a form's field decides how it is asked, and for what its answer holds. */
 type Question = Pick<
@@ -8,8 +9,17 @@ type Question = Pick<
   'label' | 'fieldType' | 'options' | 'intent' | 'key' | 'country' | 'currency' | 'company' | 'statement'
 >
 
-/** Only such a consent may hold for other forms, and only if he says so. */
+/** The one consent that may hold for other forms, if he says so. */
 export const isConsent = (intent: string): boolean => intent === 'recruitment_data_consent'
+
+const numberWords = /licen[sc]|certif|regist|n[uú]mero|number|n[º°]|#|carteira/i
+/** A number that goes with what his profile lists is the same for every employer: "RN license number". */
+export function isListed({ label, fieldType }: Pick<Question, 'label' | 'fieldType'>): boolean {
+  if (fieldType !== 'text' || !numberWords.test(label)) return false
+  const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]{2,}/gu) ?? []
+  const asked = new Set(wordsOf(label))
+  return profileStore.profile.certifications.some((entry) => wordsOf(entry).some((word) => asked.has(word)))
+}
 
 export const choicesOf = (options: readonly string[]): string[] => [
   ...new Set(options.map((option) => option.trim()).filter(Boolean)),
@@ -67,7 +77,7 @@ export const learnedFrom = (
   fieldType,
   intent,
   value: value.trim(),
-  remember: isConsent(intent) && remember,
+  remember: (isConsent(intent) || isListed({ label, fieldType })) && remember,
   country,
   currency,
   company,

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { readFieldResult } from '../../records'
-import { fitting, learnedFrom, payHint, picked } from './answer'
+import { profileStore } from '../../stores/profile'
+import { fitting, isListed, learnedFrom, payHint, picked } from './answer'
 import { currentAnswer } from './runAnswers'
 
 const field = (more: object = {}) => readFieldResult({ label: 'Kafka?', fieldType: 'text', ...more })
@@ -55,6 +56,14 @@ it('says for what time and in which currency pay is asked', () => {
   expect(payHint(field({ ...pay, key: 'desired_salary:brl' }))).toBe('For a year, BRL')
   expect(payHint(field({ intent: 'salary', key: 'desired_salary' }))).toBe('For a year')
   expect(payHint(field({ intent: 'email', key: 'email' }))).toBe('')
+})
+
+it('lets only the number of something that his profile lists hold for every employer', () => {
+  profileStore.profile.certifications = ['RN, Pennsylvania', 'COREN-SP']
+  const asked = ['RN license number', 'Número do COREN', 'State license #', 'Why do you want to be an RN here?']
+  expect(asked.map((label) => isListed(field({ label })))).toEqual([true, true, false, false])
+  expect(isListed(field({ label: 'RN license number', fieldType: 'radio' }))).toBe(false)
+  profileStore.profile.certifications = []
 })
 
 it('sends back what an answer holds for, and remembers nothing but consents', () => {

@@ -39,6 +39,8 @@ export function useRunAnswers(run: () => ApplyRun, isOpen: () => boolean) {
   const now = shallowRef<readonly FieldAnswer[]>([])
   const first = shallowRef<readonly FieldAnswer[]>([])
   const saved = shallowReactive(new Map<string, string>())
+  /** Until the program has said what it makes of them. */
+  const thinking = ref(false)
   let asking = 0
   watch(
     () => isOpen() && !run().submitted && formAnswers.version,
@@ -51,6 +53,7 @@ export function useRunAnswers(run: () => ApplyRun, isOpen: () => boolean) {
       if (!known || mine !== asking) return
       if (!first.value.length) first.value = known
       now.value = known
+      thinking.value = false
     },
     { immediate: true },
   )
@@ -59,7 +62,8 @@ export function useRunAnswers(run: () => ApplyRun, isOpen: () => boolean) {
     const answers = new Map<string, string>()
     let place = 0
     for (const [key, field] of labelled.value) {
-      const answer = currentAnswer(field, now.value[place], first.value[place], saved.get(key))
+      const counts = thinking.value || now.value[place]?.answered
+      const answer = currentAnswer(field, now.value[place], first.value[place], counts ? saved.get(key) : undefined)
       if (answer !== null) answers.set(key, answer)
       place++
     }
@@ -102,6 +106,7 @@ export function useRunAnswers(run: () => ApplyRun, isOpen: () => boolean) {
     /** What the user saved here counts as his answer, also while the program thinks about it. */
     noteSaved(answers: readonly LearnedAnswer[]) {
       for (const answer of answers) saved.set(fieldKey(answer), answer.value)
+      thinking.value = true
       editAll.value = false
     },
     /** Never asks these again. A failure is the caller's to show. */
