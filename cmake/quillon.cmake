@@ -15,6 +15,11 @@ find_package(benchmark QUIET)
 
 enable_testing()
 
+# The sources of a folder are compiled eight at a time: what they all include and instantiate is then read once, which takes
+# a fifth of the time. So a name in an anonymous namespace is taken for its whole folder, unless that is APART.
+set(CMAKE_UNITY_BUILD ON)
+set(CMAKE_UNITY_BUILD_BATCH_SIZE 8)
+
 # ccache serves several build folders of one checkout. Without these three settings nothing is found again.
 find_program(CCACHE ccache)
 if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
@@ -64,7 +69,7 @@ function(quillon_browses)
   set_tests_properties(${ARGN} PROPERTIES COST 1 TIMEOUT 1800)
 endfunction()
 
-# quillon_folder(NAME [USES folder...] [LIBRARIES library...] [PACKAGES pkg-config name...] [TEST_USES folder...])
+# quillon_folder(NAME [APART] [USES folder...] [LIBRARIES library...] [PACKAGES pkg-config name...] [TEST_USES folder...])
 #
 # The library quillon_NAME from all sources of the calling folder and its subfolders. *_test.cpp become the program
 # test_NAME and the test NAME; *_benchmark.cpp become benchmark_NAME, which a test runs once, not for its figures but so
@@ -74,7 +79,10 @@ endfunction()
 # need; TEST_DISPLAY gives them a display and a desktop session of their own; TEST_BROWSER says that they drive a browser;
 # TEST_SHARDS n divides the longest into n tests that run side by side, before all others: NAME, NAME_2, …
 function(quillon_folder name)
-  cmake_parse_arguments(PARSE_ARGV 1 folder "TEST_DISPLAY;TEST_BROWSER" "TEST_SHARDS" "USES;LIBRARIES;PACKAGES;TEST_USES;TEST_LIBRARIES")
+  cmake_parse_arguments(PARSE_ARGV 1 folder "APART;TEST_DISPLAY;TEST_BROWSER" "TEST_SHARDS" "USES;LIBRARIES;PACKAGES;TEST_USES;TEST_LIBRARIES")
+  if(folder_APART)
+    set(CMAKE_UNITY_BUILD OFF)
+  endif()
   quillon_files(sources *.cpp)
   quillon_files(tests *_test.cpp)
   quillon_files(benchmarks *_benchmark.cpp)

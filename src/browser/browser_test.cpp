@@ -329,7 +329,17 @@ TEST_F(Client, ClicksWhollyOrNotAtAll) {
 
 // 480 prints with random limits once left 27 pages behind.
 TEST_F(Client, ClosesTabsThatNobodyWaitsFor) {
-  const size_t before = world->browser->Targets(context)->size();
+  // The browser's own parts ("browser_ui", workers) come and go as they like.
+  const auto tabs = [&]() -> std::optional<std::set<std::string>> {
+    const auto targets = world->browser->Targets(Context().withTimeout(10min));
+    if (!targets) return std::nullopt;
+    std::set<std::string> found;
+    for (const Target& target : *targets)
+      if (target.Type == "page") found.insert(fmt::format("{} {}", target.ID, target.Address));
+    return found;
+  };
+  const auto before = tabs();
+  ASSERT_TRUE(before);
   inParallel(context, "impatient", 80, 4, [&](size_t i) {
     const Context limit = context.withTimeout(std::chrono::milliseconds(i));
     const auto own = world->browser->NewTab(limit);
@@ -337,15 +347,9 @@ TEST_F(Client, ClosesTabsThatNobodyWaitsFor) {
     limit.cancel();
     EXPECT_FALSE(own->Close(limit));
   });
-  std::string left;
-  const auto allGone = [&] {
-    const auto targets = world->browser->Targets(Context().withTimeout(10min));
-    if (!targets) return false;
-    left.clear();
-    for (const Target& target : *targets) left += fmt::format("{} {} {}\n", target.Type, target.ID, target.Address);
-    return targets->size() == before;
-  };
-  EXPECT_TRUE(becomes(allGone)) << left;
+  std::optional<std::set<std::string>> left;
+  EXPECT_TRUE(becomes([&] { return (left = tabs()) && left->size() == before->size(); }))
+      << ::testing::PrintToString(left);
 }
 
 TEST_F(Client, TakesOverWhatAPageOpens) {

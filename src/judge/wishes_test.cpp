@@ -85,30 +85,30 @@ TEST(Wishes, LevelsThatTitlesName) {
   }
 }
 
-jobs::Job posting(std::string title, std::string description = "") {
+jobs::Job titled(std::string title, std::string description = "") {
   return {.Title = std::move(title), .DescriptionText = std::move(description)};
 }
 
 TEST(Wishes, ALevelThatWasNotChosen) {
   profile::Preferences wanted;
   const auto other = [&](const jobs::Job& job) { return text::join(OtherLevels(job, wanted), " "); };
-  EXPECT_EQ(other(posting("Junior Developer")), "") << "he chose none";
+  EXPECT_EQ(other(titled("Junior Developer")), "") << "he chose none";
   wanted.Seniority = {"Senior", "lead"};
-  EXPECT_EQ(other(posting("Junior Developer")), "junior");
-  EXPECT_EQ(other(posting("Junior/Senior Developer")), "");
-  EXPECT_EQ(other(posting("Developer")), "");
-  EXPECT_EQ(other(posting("Tech Lead")), "");
-  jobs::Job intern = posting("Care Team, Summer");
+  EXPECT_EQ(other(titled("Junior Developer")), "junior");
+  EXPECT_EQ(other(titled("Junior/Senior Developer")), "");
+  EXPECT_EQ(other(titled("Developer")), "");
+  EXPECT_EQ(other(titled("Tech Lead")), "");
+  jobs::Job intern = titled("Care Team, Summer");
   intern.EmploymentType = "Internship";
   EXPECT_EQ(other(intern), "intern");
-  EXPECT_EQ(other(posting("Developer", "About us\nSeniority level: Entry level\nYou write Go.")), "junior");
-  EXPECT_EQ(other(posting("Enfermeira", "Nível de experiência: Pleno/Sênior")), "");
-  EXPECT_EQ(other(posting("Developer", "You mentor junior developers and report to a staff engineer.")), "");
+  EXPECT_EQ(other(titled("Developer", "About us\nSeniority level: Entry level\nYou write Go.")), "junior");
+  EXPECT_EQ(other(titled("Enfermeira", "Nível de experiência: Pleno/Sênior")), "");
+  EXPECT_EQ(other(titled("Developer", "You mentor junior developers and report to a staff engineer.")), "");
   wanted.Seniority = {"entry"};
-  EXPECT_EQ(other(posting("Analista de RH Pleno")), "mid");
-  EXPECT_EQ(other(posting("Junior Developer")), "");
+  EXPECT_EQ(other(titled("Analista de RH Pleno")), "mid");
+  EXPECT_EQ(other(titled("Junior Developer")), "");
   wanted.Seniority = {"something of his own"};
-  EXPECT_EQ(other(posting("Junior Developer")), "");
+  EXPECT_EQ(other(titled("Junior Developer")), "");
 }
 
 TEST(Wishes, PayBelowTheMinimum) {
@@ -191,7 +191,7 @@ TEST(Wishes, PayBelowTheMinimum) {
     profile::Preferences wanted;
     wanted.SalaryMin = test.minimum;
     wanted.SalaryCurrency = test.currency;
-    jobs::Job job = posting("Engineer", test.description);
+    jobs::Job job = titled("Engineer", test.description);
     job.Pay = test.pay;
     EXPECT_EQ(PaysTooLittle(job, wanted), test.below)
         << test.minimum << " " << test.currency << ": " << test.description
@@ -204,15 +204,15 @@ TEST(Wishes, AreADoubtForWhoSendsAlone) {
   wanted.Seniority = {"senior"};
   wanted.SalaryMin = 165000;
   wanted.SalaryCurrency = "USD";
-  EXPECT_EQ(EligibilityDoubt(posting("Junior Developer"), wanted), DoubtLevel);
-  jobs::Job job = posting("Senior Developer");
+  EXPECT_EQ(EligibilityDoubt(titled("Junior Developer"), wanted), DoubtLevel);
+  jobs::Job job = titled("Senior Developer");
   EXPECT_EQ(EligibilityDoubt(job, wanted), "");
   job.Pay = jobs::Compensation{75000, 95000, "USD", "year"};
   EXPECT_EQ(EligibilityDoubt(job, wanted), DoubtPay);
 
   wanted = {};
   wanted.Locations = {"Austin, TX", "Remote US"};
-  job = posting("Developer", "Work from our office, or remotely if you prefer.");
+  job = titled("Developer", "Work from our office, or remotely if you prefer.");
   job.Location = "Denver, CO";
   EXPECT_EQ(EligibilityDoubt(job, wanted), DoubtWhere);
   job.Location = "Remote - Denver, CO";
@@ -278,7 +278,7 @@ TEST(Places, ForRemoteWorkOnly) {
            {{"Anywhere in the US"}, "Denver, CO", "onsite", "", true}}) {
     profile::Profile profile;
     profile.Preferences.Locations = test.preferred;
-    jobs::Job job = posting("Engineer", test.description);
+    jobs::Job job = titled("Engineer", test.description);
     job.Location = test.location;
     job.WorkMode = test.mode;
     const std::string reason = Screening(profile, profile.Preferences, nullptr).Reason(job, Time());

@@ -15,7 +15,7 @@
 namespace quillon::net {
 namespace {
 
-constexpr size_t headLimit = 1 << 20;
+constexpr size_t mostOfHead = 1 << 20;
 
 struct Transfer {
   CURL* easy = nullptr;
@@ -45,7 +45,7 @@ struct Transfer {
 size_t onHeader(char* data, size_t size, size_t count, void* context) {
   auto& transfer = *static_cast<Transfer*>(context);
   transfer.headSize += size * count;
-  if (transfer.headSize > headLimit) return 0;
+  if (transfer.headSize > mostOfHead) return 0;
   const std::string_view line = text::trim(std::string_view(data, size * count));
   if (line.starts_with("HTTP/")) {
     const auto status = text::integer(text::cut(text::cut(line, " ").after, " ").before);

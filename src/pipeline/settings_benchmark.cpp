@@ -13,8 +13,8 @@ namespace {
 using namespace quillon;
 using namespace quillon::pipeline;
 
-struct Fixture {
-  Fixture() {
+struct Boards {
+  Boards() {
     std::vector<jobs::Job> seen;
     for (int i = 0; i < 20000; ++i)
       seen.push_back({.Source = "greenhouse",
@@ -41,14 +41,14 @@ struct Fixture {
 };
 
 void readSettings(benchmark::State& state) {
-  Fixture fixture;
+  Boards fixture;
   for (auto _ : state) benchmark::DoNotOptimize(fixture.service->GetSettings(Context()));
 }
 BENCHMARK(readSettings)->Unit(benchmark::kMillisecond);
 
 // Between two portions of new jobs: the list of learned boards is read anew, and the service is asked.
 void readSettingsWhileLearning(benchmark::State& state) {
-  Fixture fixture;
+  Boards fixture;
   for (auto _ : state) {
     state.PauseTiming();
     (void)fixture.service->parts().learned->learnFrom(

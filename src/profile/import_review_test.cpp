@@ -5,11 +5,10 @@
 #include <random>
 
 #include "profile/merge.h"
+#include "profile/test_sources.h"
 
 namespace quillon::profile {
 namespace {
-
-const std::string user(SourceUser), resume(SourceResume);
 
 // What the review would show, one short line for each change.
 std::vector<std::string> shown(const std::vector<Change>& changes) {

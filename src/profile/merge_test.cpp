@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "profile/test_sources.h"
+
 namespace quillon::profile {
 namespace {
-
-const std::string user(SourceUser), resume(SourceResume), linkedIn(SourceLinkedIn);
 
 Experience acme(std::string start, std::string end = "", bool current = false) {
   return {.Company = "Acme", .Title = "Engineer", .Start = start, .End = end, .Current = current};

@@ -9,7 +9,7 @@ namespace {
 
 constexpr Duration catalogDays = 24h * 90, timestampDays = 24h * 7;
 
-struct Stored {
+struct StoredCatalog {
   std::string ReleaseKey, TimestampKey;  // their secret halves: this file is for nobody else
   adapters::Catalog Catalog;
   std::map<std::string, std::string> Published;
@@ -40,7 +40,7 @@ Publisher::Publisher(const files::fs::path& data, const files::fs::path& recipes
         ofBuild_[(*recipe)->ID() + "/" + (*recipe)->Version()] = *document;
   if (!data_.empty())
     if (const auto text = files::read(data_))
-      if (auto stored = json::read<Stored>(*text)) {
+      if (auto stored = json::read<StoredCatalog>(*text)) {
         const auto release = SigningKey::read(text::fromHex(stored->ReleaseKey).value_or("")),
                    timestamp = SigningKey::read(text::fromHex(stored->TimestampKey).value_or(""));
         if (release && timestamp) {
@@ -67,7 +67,7 @@ void Publisher::sign() {
   stamp();
   if (!data_.empty() && files::makeFolders(data_.parent_path()))
     (void)files::writeAtomic(
-        data_, json::write(Stored{text::hex(release_.seed()), text::hex(timestamp_.seed()), catalog_, published_}));
+        data_, json::write(StoredCatalog{text::hex(release_.seed()), text::hex(timestamp_.seed()), catalog_, published_}));
 }
 
 void Publisher::stamp() {

@@ -19,7 +19,6 @@ namespace {
 
 constexpr std::string_view recordsKey = "linkedin.jobs";
 constexpr Duration keepRecords = 365 * 24h;
-constexpr size_t mostNameCharacters = 200;
 constexpr int64_t chosenRelevance = 100;
 
 bool isNumber(std::string_view id) {

@@ -24,7 +24,6 @@
 namespace quillon::pipeline {
 namespace {
 
-constexpr size_t mostNameCharacters = 200;
 constexpr size_t leastDescriptionCharacters = 40;
 constexpr size_t mostDescriptionKB = 100;
 

@@ -5,6 +5,8 @@
 
 namespace quillon::pipeline {
 
+inline constexpr size_t mostNameCharacters = 200;  // of a title, a company or a place
+
 class JobViews;
 class LearnedBoards;
 class Rules;

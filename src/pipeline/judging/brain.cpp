@@ -12,7 +12,7 @@ namespace {
 constexpr int forResume = 8;  // achievements that go along at most
 constexpr int forQuestion = 4;
 constexpr size_t forForm = 12;
-constexpr size_t mostQuestions = 25;  // that the service takes at once
+constexpr size_t mostAtOnce = 25;  // that the service takes at once
 
 // The title counts twice.
 std::string aboutJob(const jobs::Job& job) {
@@ -70,7 +70,7 @@ Result<tasks::AnswerQuestionsResponse> Brain::AnswerQuestions(const Context& con
                                                               tasks::AnswerQuestionsRequest request) const {
   AddAchievements(request);
   request.Profile = answers::ForService(std::move(request.Profile), request.Job.value_or(jobs::Job()));
-  return request.Fields.size() <= mostQuestions ? tasks_.AnswerQuestions(context, request)
+  return request.Fields.size() <= mostAtOnce ? tasks_.AnswerQuestions(context, request)
                                                 : inParts(context, std::move(request));
 }
 
@@ -100,9 +100,9 @@ Result<tasks::AnswerQuestionsResponse> Brain::inParts(const Context& context,
   tasks::AnswerQuestionsResponse all;
   std::optional<Error> failure;
   bool answered = false;
-  for (size_t from = 0; from < fields.size(); from += mostQuestions) {
+  for (size_t from = 0; from < fields.size(); from += mostAtOnce) {
     request.Fields.assign(fields.begin() + ptrdiff_t(from),
-                          fields.begin() + ptrdiff_t(std::min(fields.size(), from + mostQuestions)));
+                          fields.begin() + ptrdiff_t(std::min(fields.size(), from + mostAtOnce)));
     auto part = tasks_.AnswerQuestions(context, request);
     if (part) {
       answered = true;
