@@ -13,7 +13,6 @@ using linkedin::Assistant;
 using linkedin::JobPosting;
 
 constexpr Duration openGap = 2s;
-constexpr size_t mostName = 200, mostHeadline = 500;
 
 pipeline::LinkedInPosting handedOver(const JobPosting& posting) {
   return {.JobID = posting.JobID,

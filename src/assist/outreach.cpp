@@ -10,7 +10,7 @@
 namespace quillon::assist {
 namespace {
 
-constexpr size_t mostName = 200, mostHeadline = 500, mostCompany = 200, mostAddress = 500;  // the address in bytes
+constexpr size_t mostCompany = 200, mostAddress = 500;  // the address in bytes
 constexpr size_t mostNote = 300, mostMessage = 2000, mostReason = 400, mostReasons = 8;
 
 constexpr std::string_view unconfirmedKey = "linkedin.outreach.unconfirmed";

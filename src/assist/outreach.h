@@ -70,6 +70,8 @@ class Outreach {
   std::mutex confirming_;  // from reading that list to writing it
 };
 
+// How much of a name (a person, a title, a company) and of a headline is kept.
+inline constexpr size_t mostName = 200, mostHeadline = 500;
 // The first so many characters, without white space at the end.
 std::string Clipped(std::string_view text, size_t characters);
 // Names on one line and of a sensible length; an error when something is missing or the address isn't LinkedIn's.

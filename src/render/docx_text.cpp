@@ -19,7 +19,7 @@ namespace quillon::render {
 namespace {
 
 constexpr size_t UnpackLimit = 64 << 20;  // of all parts together
-constexpr size_t TextLimit = 2 << 20, MostNested = 20;
+constexpr size_t MostText = 2 << 20, MostNested = 20;
 constexpr std::string_view Compatibility = "http://schemas.openxmlformats.org/markup-compatibility/2006";
 
 std::unexpected<Error> broken(const Error& cause) {
@@ -159,7 +159,7 @@ Result<Shapes> stylesOf(zip_t* zip, zip_uint64_t index, size_t& left) {
 }
 
 // How the runs of a paragraph look. A short one that is bold as a whole is a heading to whoever sees it.
-struct Look {
+struct RunLook {
   size_t letters = 0, bold = 0;
   int64_t size = 0;  // the largest, in half points
   bool boldRun = false;
@@ -242,7 +242,7 @@ class PartText {
 
   // Whether there is more than any résumé has. What stands within something else is gone through once more at its end.
   bool IsTooMuch() const {
-    return out_.size() > TextLimit || rows_.size() > MostNested || paragraphs_.size() > MostNested;
+    return out_.size() > MostText || rows_.size() > MostNested || paragraphs_.size() > MostNested;
   }
   void Element(xmlTextReaderPtr reader, std::string_view name, bool ends) {
     if (name == "r") run_ = !ends;
@@ -261,7 +261,7 @@ class PartText {
   struct Paragraph {
     size_t start;
     Shape shape;
-    Look look;
+    RunLook look;
   };
   struct Row {
     size_t start;

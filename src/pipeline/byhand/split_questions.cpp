@@ -10,8 +10,8 @@ namespace quillon::pipeline {
 namespace {
 
 constexpr int64_t mostLength = 20000;    // that a hint may allow
-constexpr size_t mostCharacters = 2000;  // of a question
-constexpr size_t mostQuestions = 30;
+constexpr size_t longestQuestion = 2000;  // of a question
+constexpr size_t mostInOneText = 30;
 
 const Pattern listMarker(R"(^(?:[-*•·▪◦–—>]+\s*|\(?\d{1,2}[.):]\s+|\(?[a-zA-Z][.)]\s+|(?i:q)\d{1,2}[.:)]?\s+))");
 const Pattern lengthHint(
@@ -289,10 +289,10 @@ std::vector<store::ManualQuestion> SplitQuestions(std::string_view pasted) {
       continue;
     if (letters(core(line.text)) < 3) continue;
     std::string_view question = text::trim(text::trimRightOf(line.text, " *"));
-    question = text::firstCharacters(text::trim(text::withoutSuffix(question, ":")), mostCharacters);
+    question = text::firstCharacters(text::trim(text::withoutSuffix(question, ":")), longestQuestion);
     if (!known.insert(store::QuestionKey(question)).second) continue;
     questions.push_back({std::string(question), std::string(guessKind(question, line.limit)), line.limit});
-    if (questions.size() == mostQuestions) break;
+    if (questions.size() == mostInOneText) break;
   }
   return questions;
 }
