@@ -20,14 +20,8 @@ std::string postcodeIn(std::string_view place) {
 
 std::optional<Address> addressIn(std::string_view text, std::string_view town) {
   static const Pattern quarter(R"((?i)^(?:colonia|col\.|bairro|barrio|urb\.|urbanización)\s+(.+)$)");
-  // "1940 - Centro Cívico"
-  static const Pattern behindNumber(R"(^(.*\d\p{L}?) [-–] (\p{Lu}\D*)$)");
   std::vector<std::string> parts;
-  for (const std::string_view part : text::split(text, ",")) {
-    const auto two = behindNumber.find(text::trim(part));
-    parts.emplace_back(two ? (*two)[1] : text::trim(part));
-    if (two) parts.emplace_back((*two)[2]);
-  }
+  for (const std::string_view part : text::split(text, ",")) parts.emplace_back(text::trim(part));
   const std::string home = Normalize(town);
   const auto isTown = [&](const std::string& part) { return !home.empty() && HasPhrase(Normalize(part), home); };
   if (parts.size() < 2) return std::nullopt;

@@ -83,12 +83,7 @@ std::string withoutAsides(std::string_view text) {
   static const Pattern asides[]{
       Pattern(
           R"((?i)^\W*(?:hello|hi|hey|ol[áa]|oi|hola|hallo|moin|bonjour|salut|ciao|hoi|cześć|hej)\b(?: there| again)?[,!.…]*\s+)"),
-      Pattern(R"((?i)\s*\((?:date )?form(?:at|ato|aat)\b[^()]*\))"),  // "(Format: MM/YYYY)"
       Pattern(R"((?i)\s*\((?:please )?(?:check|choose|mark|select|tick) all(?: that apply)?\))"),
-      // "(needed to serve alcohol)"
-      Pattern(
-          R"((?i)\s*\((?:(?:this|it) is )?(?:needed|required|necessary|used|asked|necess[áa]ri[oa]|exigid[oa]|requerid[oa]) )"
-          R"((?:for|to|by|as|because|para|por|pel[ao])\b[^()]*\))"),
       Pattern(fmt::format(R"((?i)\s*\((?:{}|(?:e\.?g|ex|example|exemplo)\b)[^()]*\))", example)),
       Pattern(fmt::format(R"((?i)[\s,;:–-]+{}[,:]?\s[^?]*\??\s*$)", example)),
       Pattern(
@@ -139,15 +134,13 @@ std::string withoutOfficeNames(std::string_view original) {
     return match.has(2) ? fmt::format("{} {}", match[1], match[3]) : fmt::format("{} ", match[4]);
   });
   const auto plain = [](const Match& match) { return std::string(match[saysMoreThanName(match[2]) ? 0 : 1]); };
-  // "Escritório em São Paulo (Vila Olímpia)"
-  static const Pattern partOfTown(R"((\b[A-Z]\p{L}+) \(((?:[A-Z][\p{L}'’-]+(?: d[aeo]s?)? ?)+)\))");
   // "Tuesdays in Kreuzberg", "presencial na Av. Paulista", "(3 dias no escritório, Parque das Nações)"
   static const Pattern quarter(
       R"((\b(?i:days?|week|(?:mon|tues|wednes|thurs|fri)days?|site|onsite|person|hybrid|office)"
       R"(|dias?|semana|feiras?|presencial(?:mente)?|híbrid[oa]|escritório)\b))"
       R"(,? (?:(?:in|at|near|em|n[oa]|perto d[oae]) )?(?:(?:bairro|região) )?(?:d[aeo] )?)"
       R"(((?:(?:Av|St)\. )?[A-Z][\p{L}'’-]+(?: (?:d[aeo]s? )?[A-Z][\p{L}'’-]+)*))");
-  return quarter.replaceAll(partOfTown.replaceAll(text, plain), plain);
+  return quarter.replaceAll(text, plain);
 }
 
 // "In CA, CO or NY": as good as the names of the states.
@@ -161,28 +154,25 @@ std::string withoutStateCodes(std::string_view text) {
   });
 }
 
-// "Phone Please enter a valid number.", "Correo electrónico ejemplo@ejemplo.com": how it is to be written.
+// "Phone Please enter a valid number.": how it is to be written.
 std::string withoutDirections(std::string_view text) {
   static const Pattern directions(
       R"(([\p{L}*:.)])\s+\(?(?:[Pp]lease (?:enter|type|include)|[Pp]or favor,? \p{L}+|Enter|Include|Ingres[ae]|)"
-      R"(Escrib[ae]|Digite|Insira|Introduza|Introduzca|For international numbers,? include)\b[^?]*$)"),
-      sample(R"((\S)\s+\S+@\S+\.\w+\s*$)");
-  const auto before = [](const Match& match) { return std::string(match[1]); };
-  return directions.replaceAll(sample.replaceAll(text, before), before);
+      R"(Escrib[ae]|Digite|Insira|Introduza|Introduzca|For international numbers,? include)\b[^?]*$)");
+  return directions.replaceAll(text, [](const Match& match) { return std::string(match[1]); });
 }
 
 // "Salary in TCHF (100%)": in which money it is named and counted, and that it is for a full week, changes nothing of
 // what is asked.
 std::string withoutMeasures(std::string_view text) {
-  static const Pattern code(R"(\b[A-Z]{3}\b)"), fullTime(R"((?:^|\s)\(?100\s?%\)?)");
+  static const Pattern code(R"(\b[A-Z]{3}\b)");
   static const Pattern named(
       R"((?i)\b(?:canadian|australian|new zealand|singapore) dollars\b|\bswiss francs\b|\bz[lł](?:otych)?(?:[^\p{L}]|$)|)"
       R"((?-i:\b[A-Z]{1,2}\$))");  // "CA$"
   // "Based on a 40-hour week"
   static const Pattern week(
       R"((?i)[\s,;–-]*(?:\b(?:based )?on|\bfor|\bat|\bbei|\bbasis)?(?: an?)?\s*\b\d\d\s*[- ]?(?:hours?|hrs|h|horas|uur|stunden)\b(?:[\s/-]*(?:an?|per|por|pro|each)?\s*(?:week|semana|woche))?)");
-  const std::string counted = WithoutPayUnit(text),
-                    plain = named.replaceAll(week.replaceAll(fullTime.replaceAll(counted, " "), " "), "USD ");
+  const std::string counted = WithoutPayUnit(text), plain = named.replaceAll(week.replaceAll(counted, " "), "USD ");
   return code.replaceAll(plain, [](const Match& match) {
     const judge::Currency* const money = judge::FindCurrency(match[0]);
     return std::string(money && !money->Is(judge::Currency::MayBeAWord) ? "USD" : match[0]);
@@ -227,8 +217,8 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   static const Pattern mark(fmt::format(R"((?i)\s*\({}\)$)", judge::WordsOfForms().Required));
   text = mark.replaceAll(text, "");
   // "N.º de contribuinte"
-  static const Pattern numbered(R"((?i)\bn\.?\s?[º°]\.?)"), numberOf(R"((?i)^\W*(?:no\.|nos\.|#) of\b)");
-  text = numberOf.replaceAll(numbered.replaceAll(text, "número "), "Number of");
+  static const Pattern numbered(R"((?i)\bn\.?\s?[º°]\.?)");
+  text = numbered.replaceAll(text, "número ");
   if (subject.intent == IntentPhone) {
     static const Pattern dial(R"(\s*\(?\+\d{1,4}\)?)");
     text = dial.replaceAll(text, " ");
@@ -251,21 +241,11 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   if (subject.intent != IntentDriversLicense) text = withoutSignsAsked(text);
   text = withoutConditions(subject.intent, withoutReasons(withoutDirections(text)));
   if (subject.holds == Holds::Tool) {
-    // "Running production workloads on AWS", "building APIs in Go": what he did with it says no more than the tool.
-    static const Pattern doing(
-        R"((?i)\b(?:experience|experiência|experiencia)\b([^?]{0,30}?)\s+(?:using|running|building|developing|designing|deploying|operating|maintaining|writing|creating|desenvolvendo|construindo|criando|desarrollando|creando)\s[^?,]{3,40}?\s(?:on|with|in|using|com|em|con|en)\s+(\p{Lu}))");
-    text = doing.replaceAll(text,
-                            [](const Match& match) { return fmt::format("experience{} with {}", match[1], match[2]); });
     // "Go (Golang)"
     static const Pattern aside(R"(\([A-Z][^()]*\))");
     if (std::string plain = aside.replaceAll(text, " "); !text::isBlank(plain)) text = std::move(plain);
   } else if (subject.intent != IntentDriversLicense) {
     text = withoutAsides(text);
-  }
-  if (subject.intent == IntentDriversLicense) {
-    static const Pattern few(
-        R"((?i)\s+with (?:no more than|fewer than|less than|under|up to|a maximum of) \d+ (?:penalty )?points)");
-    text = few.replaceAll(text, "");
   }
   if (also & shared::office) text = withoutOfficeNames(text);
   if (subject.intent == IntentPreviouslyWorkedHere) {

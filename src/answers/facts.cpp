@@ -1,21 +1,10 @@
 #include <algorithm>
 
 #include "answers/amounts.h"
-#include "answers/another_entry_internal.h"
 #include "answers/companies_internal.h"
-#include "answers/dutch_levels_internal.h"
-#include "answers/emergency_contact_internal.h"
-#include "answers/entries_internal.h"
 #include "answers/facts_internal.h"
-#include "answers/listed_choices_internal.h"
-#include "answers/manner_internal.h"
-#include "answers/moving_internal.h"
 #include "answers/options_internal.h"
-#include "answers/own_wishes_internal.h"
-#include "answers/papers_internal.h"
-#include "answers/permits_internal.h"
 #include "answers/reading_internal.h"
-#include "answers/referees_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
@@ -23,14 +12,6 @@
 namespace quillon::answers {
 
 Value factFor(const Asked& asked, const Setting& setting) {
-  if (Value known = answer(toldOfReferee(asked), fromBank)) return known;
-  if (Value known = answer(toldOfEmergencyContact(asked), fromBank)) return known;
-  if (Value known = answer(hasAnother(asked), fromProfile)) return known;
-  if (mayHaveRunOut(asked)) return {};
-  if ((!asked.control.Options.empty() && !asked.control.Multiple) || asked.control.Kind == "text")
-    for (const auto tells : {refusedByWishes, toldByPermit, yearsOfListed, listedKnowledge, toldByWishes, dateOfPaper,
-                             numberOfPaper, dutchLevelHeld, highestDegreeIn})
-      if (Value known = answer(tells(asked), fromProfile)) return known;
   const Said said = asked.said();
   std::vector<std::string_view> facts = factsNamed(Normalize(asked.all));
   // "€75,000 a year" speaks of pay without the word.
@@ -61,16 +42,7 @@ Value factFor(const Asked& asked, const Setting& setting) {
     if (asked.control.Options.empty() || PickOptions("", value.Text, asked.control)) return value;
     if (!first) first = std::move(value);  // "Day, weekends" is no yes to "Which shifts?", but another fact may fit
   }
-  if (!asked.control.Options.empty())
-    for (const auto tells : {calledAlike, theListedOne})
-      if (Value own = answer(tells(asked), fromProfile)) return own;
-  if (first) return first;
-  if (asked.control.Multiple) return answer(toldByEntries(asked), fromProfile);
-  if (negates(asked.question, asked.tongue) || speaksOfOthers(asked.all)) return {};
-  for (const auto tells : {employmentSituation, placeOfJob})
-    if (Value known = answer(tells(asked), fromProfile)) return known;
-  // "I live nearby; I'd relocate; Neither" says what is asked, however the question is worded.
-  return answer(movingSituation(asked), fromProfile);
+  return first;
 }
 
 }  // namespace quillon::answers

@@ -63,6 +63,8 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Non-binary", "Non-binary"},
       {"Já trabalhou em home office?", "Já trabalhou em home office?"},
       {"E-mail de contacto", "E-mail de contacto"},
+      {"Qual é a sua expectativa salarial?", "Qual é a sua expectativa salarial?"},  // though Italian knows most of it
+      {"Aceita home office?", "Aceita home office?"},
       {"Firma", "Firma"},
       {"Mobile", "Mobile"},
       {"Visa sponsorship", "Visa sponsorship"},

@@ -61,7 +61,6 @@ std::string toldByWishes(const Asked& asked) {
             std::pair(R"(\b1st\b)", "first"),
             std::pair(R"(\b2nd\b)", "second"),
             std::pair(R"(\b3rd\b)", "third"),
-            std::pair(R"(\bpermanente?\b)", "permanent"),
         })
       all.emplace_back(Pattern(words), name);
     return all;

@@ -45,12 +45,6 @@ bool tellsAll(std::string_view paper, const std::vector<std::string_view>& named
   });
 }
 
-// "Lärarlegitimation (2015): svenska, matematik"
-Certificate paperIn(std::string_view entry) {
-  static const Pattern detail(R"(\):\s.*$)");
-  return readCertificate(detail.replaceAll(entry, ")"));
-}
-
 }  // namespace
 
 bool mayHaveRunOut(const Asked& asked) {
@@ -60,7 +54,7 @@ bool mayHaveRunOut(const Asked& asked) {
   const std::string normal = Normalize(asked.question);
   const auto named = offered ? wordsNaming(normal) : std::vector<std::string_view>();
   return !named.empty() && std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
-    const Certificate own = paperIn(entry);
+    const Certificate own = readCertificate(entry);
     const int64_t year = text::integer(own.From.substr(0, 4)).value_or(0);
     return own.Until.empty() && year > 0 && year + 1 < asked.candidate().now.utc().civil().year &&
            tellsAll(own.Name, named);
@@ -76,9 +70,7 @@ std::string dayOfPaper(const Asked& asked, const std::string& all) {
       more{"and", "e", "y", "und", "et"};
   // "CPC expiry date", and below it "MM/YYYY, see the back of your card"
   const std::string label = Normalize(asked.control.Label);
-  static const Pattern first(R"(\bfirst (issued?|obtained|awarded|passed|certified)\b)");
-  const std::string normal =
-      first.replaceAll(days.in(label) ? label : all, [](const Match& match) { return std::string(match[1]); });
+  const std::string normal = days.in(label) ? label : all;
   const uint32_t asks = days.in(normal);
   // "Valid from" speaks of the beginning, "date of last refresher passed" of the last time.
   // "Date of food safety certificate" is that of its beginning, where it has no end.
@@ -128,7 +120,7 @@ std::string dateOfPaper(const Asked& asked) {
     if (date.size() > found.size()) found = std::move(date);
   };
   for (const std::string& entry : asked.profile().Certs) {
-    const Certificate own = paperIn(entry);
+    const Certificate own = readCertificate(entry);
     if (tellsAll(own.Name, named)) take(time & over ? own.LastDay : own.From);
   }
   if (!(time & over))

@@ -63,34 +63,6 @@ static std::vector<std::string_view> papersNamed(const Asked& asked) {
 // "1506214W", "06/12345", "K7R4-88213"
 static const std::string numberShape = R"(((?-i:[\p{Lu}\d./-]*\d(?:[-/]?\p{Lu}{1,3}\b)?)))";
 
-// "License number", of who has one with a number. That of a car or another trade is none.
-static std::string numberOfLicence(const Asked& asked) {
-  static const Pattern asks(R"((?i)\b(?:licen[cs]e|registration|certification)\s*(?:number|no\b\.?|nr\b\.?|#))"),
-      other(R"((?i)\b(?:driv|vehicle|car\b|plate|business|company|employer|spouse|dea\b))"),
-      numbered(R"((?i)\b(?:licen[cs]e|registration)\b\D*(?:\bno\.?|number|#)\s*)" + numberShape),
-      initials(R"(\b\p{Lu}{2,}\b)");
-  if (!asks.matches(asked.question) || other.matches(asked.question)) return "";
-  const Trades trade = tradesIn(Normalize(asked.question));
-  std::string found;
-  for (const std::string& entry : asked.profile().Certs) {
-    const auto own = numbered.find(entry);
-    if (!own || isOver(entry, asked.candidate().now)) continue;
-    const auto isNamed = [&](const Match& name) {
-      return HasPhrase(Normalize(entry), text::lower(name[0])) ||
-             text::contains(initialsOf(readCertificate(entry).Name), text::lower(name[0]));
-    };
-    const auto isOfTrade = [&](const profile::Experience& role) {
-      return (tradesIn(Normalize(role.Title)) & trade) != 0;
-    };
-    if (!std::ranges::all_of(initials.findAll(asked.question), isNamed) ||
-        (trade && std::ranges::none_of(asked.profile().Experience, isOfTrade)))
-      continue;
-    if (!found.empty()) return "";
-    found = std::string((*own)[1]);
-  }
-  return found;
-}
-
 // "Nº do CRO", "GDC registration number": what a registration that he lists is numbered.
 std::string numberOfPaper(const Asked& asked) {
   static const Pattern asks(
@@ -137,35 +109,11 @@ std::string numberOfPaper(const Asked& asked) {
   return "";
 }
 
-// "CACES R489: Cat. 1; Cat. 3; Cat. 5", of who lists "CACES R489 catégories 1 et 3": what the question names comes in
-// numbered kinds.
-static std::string kindsOf(const Asked& asked) {
-  static const Pattern kinds(
-      R"((?i)\b(?:cat[ée]gor(?:y|ies|ias?|ie)|cat|class(?:es)?|clases?)\.?\s+((?:[A-Z]?\d+[A-Z]?(?:\s*(?:,|&|/|and\b|et\b|e\b|y\b|und\b)\s*)?)+))"),
-      kind(R"(\b([A-Z]?\d+)[A-Z]?\b)"), name(R"(\b\p{Lu}{3,}\b)");
-  const auto called = name.findAll(asked.question);
-  for (const std::string& entry : asked.profile().Certs) {
-    const auto listed = kinds.find(entry);
-    if (!listed || called.empty() || isOver(entry, asked.candidate().now) ||
-        !std::ranges::all_of(called, [&](const Match& one) { return text::contains(entry, one[0]); }))
-      continue;
-    std::set<std::string_view> own;
-    for (const Match& one : kind.findAll((*listed)[1])) own.insert(one[1]);
-    return offered(asked.control, [&](const std::string& label) {
-      return std::ranges::any_of(kind.findAll(label), [&](const Match& one) { return own.contains(one[1]); });
-    });
-  }
-  return "";
-}
-
 // "Courses or diplomas in wine (AIS, ONAV, WSET...)": those that he has.
 static std::string papersLike(const Asked& asked) {
   static const Pattern examples(R"(\(\W*(?:\p{Lu}{2,}\s*[,/]\s*)+\p{Lu}{2,}\W*(?:etc\W*)?\)\W*$)");
   static const Phrases courses = phrasesOf(words::courses);
   const std::string normal = Normalize(asked.question);
-  // "Avez-vous des CACES ? Lesquels ?"
-  static const Pattern which(R"((?i)\?\s*(?:which|quais|cu[áa]les|lesquel(?:le)?s|quali|welche)\b[^?]*\?)");
-  if (which.matches(asked.all)) return text::join(papersNamed(asked), ", ");
   if (!examples.matches(asked.question) || opensWithVerb(asked.question) ||
       !((wantedBy(normal) & (proof | study)) || courses.in(normal)))
     return "";
@@ -174,14 +122,9 @@ static std::string papersLike(const Asked& asked) {
 
 std::string toldOfPapers(const Asked& asked, const std::string& normal) {
   const std::string day = dayOfPaper(asked, normal);
-  if (typesText(asked.control)) {
-    const std::string number = day.empty() ? "" : numberOfLicence(asked);  // "License # and expiration date"
-    if (!day.empty()) return number.empty() ? day : fmt::format("{}, {}", number, day);
-    for (const auto tells : {numberOfPaper, numberOfLicence, papersLike})
-      if (std::string told = tells(asked); !told.empty()) return told;
-  }
-  const std::string kinds = asked.control.Multiple ? kindsOf(asked) : "";
-  return kinds.empty() ? day : kinds;
+  if (!day.empty() || !typesText(asked.control)) return day;
+  const std::string number = numberOfPaper(asked);
+  return number.empty() ? papersLike(asked) : number;
 }
 
 // "Are you a member of a professional accountancy body? ACCA; CIMA; Not a member", "Professional qualification": the

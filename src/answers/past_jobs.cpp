@@ -5,7 +5,7 @@
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
-#include "answers/resolver.h"
+#include "answers/things_asked_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
@@ -65,17 +65,19 @@ const profile::Experience* jobOf(const profile::Profile& profile, const Then& th
 
 }  // namespace
 
-Value Resolver::ofThatTime(std::string_view label, const Control& control) const {
+Value ofThatTime(const Question& question) {
+  const Control& control = question.written;
   if (control.About || control.Multiple) return {};
-  const auto then = thenIn(label, candidate_->now);
-  const profile::Experience* const job = then ? jobOf(Profile(), *then) : nullptr;
+  const Candidate& candidate = question.asked.candidate();
+  const auto then = thenIn(question.label, candidate.now);
+  const profile::Experience* const job = then ? jobOf(candidate.profile, *then) : nullptr;
   if (!job) return {};
-  profile::Profile thatTime = Profile();
+  profile::Profile thatTime = candidate.profile;
   thatTime.Answers.clear();
   thatTime.Experience = {*job};
   thatTime.Experience[0].Current = true;
   thatTime.Experience[0].End.clear();
-  const Resolver resolver(Prepare(thatTime, candidate_->now), job_);
+  const Resolver resolver(Prepare(thatTime, candidate.now), question.asked.known.job);
   Control present{.Kind = control.Kind, .Type = control.Type, .Options = control.Options};
   present.Label = inPresentTense(inEnglish(then->question));
   const store::FieldResult field = resolver.Describe(present);

@@ -25,13 +25,7 @@ std::string inPoliteFrench(std::string text) {
     const std::string any = text::join(verbs, "|");
     return Pattern(fmt::format(R"((?i)\b(?:tu ({0})|({0})-tu)\b)", any));
   }();
-  // "T'as le permis ?", "Votre FCO est-elle à jour ?"
-  static const Pattern brief(R"((?i)(^|\s)t['’](as|es|habites|aurais|aimerais)\b)"),
-      is(R"((?i)\b(est|sont)-(?:elles?|ils?)\b)");
-  const std::string whole = is.replaceAll(
-      brief.replaceAll(text, [](const Match& match) { return fmt::format("{}tu {}", match[1], match[2]); }),
-      [](const Match& match) { return std::string(match[1]); });
-  return asked.replaceAll(whole, [](const Match& match) {
+  return asked.replaceAll(text, [](const Match& match) {
     const std::string verb = text::lower(match[1].empty() ? match[2] : match[1]);
     const auto found = irregular.find(verb);
     return fmt::format("{}-vous",
@@ -49,8 +43,7 @@ std::string inFriendlyPolish(std::string_view text) {
       present(
           R"((?i)\b(ma|posiada|może|pracuje|mieszka|zna|mówi|chce|wymaga|potrzebuje|wyraża|akceptuje|dysponuje|oczekuje|)"
           R"(preferuje|szuka|planuje|włada|obsługuje|rozważa|studiuje|zgadza)\b)"),
-      is(R"((?i)\bjest\b)"), past(R"((\p{L}ł)a?(\s|[?.,]|$))"), woman(R"((\p{L}ł)aś)"),
-      readyWoman(R"((?i)(jesteś(?:\s\p{L}+)?\s\p{L}+[nwtr])a([^\p{L}]|$))");
+      is(R"((?i)\bjest\b)"), past(R"((\p{L}ł)a?(\s|[?.,]|$))"), woman(R"((\p{L}ł)aś)");
   if (!polish.matches(text)) return std::string(text);
   // "Z Reactem", "z Javą": names are bent, too.
   static const Pattern with(R"((\b[Zz]e? \p{Lu}[\p{L}.]*?\p{L}{2})(?:-?em|(ą))([^\p{L}]|$))");
@@ -71,8 +64,7 @@ std::string inFriendlyPolish(std::string_view text) {
     };
     plain = past.replaceAll(is.replaceAll(present.replaceAll(alone, friendly("sz")), "jesteś"), friendly("eś"));
   }
-  plain = woman.replaceAll(plain, [](const Match& match) { return fmt::format("{}eś", match[1]); });
-  return readyWoman.replaceAll(plain, [](const Match& match) { return fmt::format("{}y{}", match[1], match[2]); });
+  return woman.replaceAll(plain, [](const Match& match) { return fmt::format("{}eś", match[1]); });
 }
 
 // Who writes Nynorsk asks for an "Etternamn", and "Er du tilsett …?", where others in Norway ask for an "Etternavn",
@@ -86,11 +78,9 @@ std::string inCommonNorwegian(std::string_view text) {
     }
     return all;
   }();
-  static const Pattern which(R"((?i)\bkva for (?:ein|eit)?\b)"),
-      how(R"((?i)\bkor (mange|lenge|lang|langt|ofte|snart|bur|har)\b)"), word(R"(\p{L}+)");
-  const std::string asked = how.replaceAll(which.replaceAll(text, "hvilken "), [](const Match& match) {
-    return fmt::format("hvor {}", match[1] == "bur" ? "bor" : match[1]);
-  });
+  static const Pattern how(R"((?i)\bkor (mange|lenge|lang|langt|ofte|snart|bur|har)\b)"), word(R"(\p{L}+)");
+  const std::string asked = how.replaceAll(
+      text, [](const Match& match) { return fmt::format("hvor {}", match[1] == "bur" ? "bor" : match[1]); });
   return word.replaceAll(asked, [](const Match& match) {
     const auto known = common.find(Normalize(match[0]));
     return known == common.end() ? std::string(match[0]) : known->second;
@@ -113,12 +103,9 @@ std::string inPlainNordic(std::string_view text) {
 std::string inPlainCzech(std::string_view text) {
   static const Pattern czech(R"((?i)[ěřů]|\b(?:praxe|praxi|máte|umíte|pracujete|jste)\b)"),
       with(R"((\bse? \p{Lu}[\p{L}.]*\p{L})(?:em|(ou))([^\p{L}]|$))");
-  static const Pattern house(R"((?i)(^|[^\p{L}])č\. ?p\b\.?)");
-  const std::string whole =
-      house.replaceAll(text, [](const Match& match) { return fmt::format("{}číslo popisné", match[1]); });
-  if (!czech.matches(whole)) return whole;
+  if (!czech.matches(text)) return std::string(text);
   return with.replaceAll(
-      whole, [](const Match& match) { return fmt::format("{}{}{}", match[1], match.has(2) ? "a" : "", match[3]); });
+      text, [](const Match& match) { return fmt::format("{}{}{}", match[1], match.has(2) ? "a" : "", match[3]); });
 }
 
 // "Onko sinulla kokemusta Javasta?", "Kuinka kauan olet käyttänyt Exceliä?"
@@ -143,8 +130,6 @@ std::string withVerbsTogether(std::string_view text) {
        "Sind Sie einverstanden mit"},
       {Pattern(R"((?i)\bwie w[üu]rde(?:n Sie|st du)\b([^.?!]*?)\s+(?:einsch[äa]tzen|bewerten|beurteilen)\b)"),
        "Wie würden Sie"},
-      // "nach Innsbruck zu ziehen"
-      {Pattern(R"(\bnach((?: \p{Lu}[\p{L}-]+)+) (?:zu ziehen|ziehen|umzuziehen|umziehen)\b)"), "umziehen in"},
       {Pattern(R"((?i)\bstimme\b([^.?!]*?)\s+zu\b)"), "stimme zu"},
       {Pattern(R"((?i)\bwillige\b([^.?!]*?)\s+ein\b)"), "willige ein"},
       {Pattern(R"((?i)^liegt\b([^.?!]*?)\s+vor\b)"), "Haben Sie"},
@@ -171,13 +156,9 @@ std::string inWholeWords(std::string_view text) {
   const std::string joined = shortened.replaceAll(withVerbsTogether(whole), [](const Match& match) {
     return fmt::format("{} {}", match[1], text::trimLeft(match[2]));
   });
-  // "F-gassencertificaat", "Ben je BHV'er?"
-  static const Pattern either(R"(\s?/\s?-(?:frau|mann|frauen|männer)\b)");  // "Industriekaufmann/-frau"
-  static const Pattern paper(R"((\p{L}{3})(certificaat|certificaten)\b)"), trained(R"(\b(\p{Lu}{2,})['’-]er\b)");
+  static const Pattern paper(R"((\p{L}{3})(certificaat|certificaten)\b)");  // "F-gassencertificaat"
   const std::string apart =
-      trained.replaceAll(paper.replaceAll(either.replaceAll(joined, ""),
-                                          [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); }),
-                         [](const Match& match) { return fmt::format("{} gecertificeerd", match[1]); });
+      paper.replaceAll(joined, [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); });
   const std::string plain = ending.replaceAll(text::replaceAll(apart, "–", "-"), [](const Match& match) {
     return fmt::format("{}{}{}", match[1], match[2], match[3]);
   });

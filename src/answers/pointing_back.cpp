@@ -8,47 +8,30 @@
 namespace quillon::answers {
 namespace {
 
-// "Is that you?", "Você atende a esse requisito?": the question itself stands before it.
+// "Is that you?": the question itself stands before it.
 bool pointsBack(std::string_view question) {
-  static const Pattern pointing[]{
-      Pattern(
-          R"((?i)^(?:and |so )?)"
-          R"((?:are you|do you|can you|have you|is (?:that|this|it)|does (?:that|this|it)|would (?:that|this) be))"
-          R"((?: (?:you|one|already|currently|now|today|right now|so|true|the case|your case|your situation|one of them|)"
-          R"(apply to you|describe you|include you|fit you|match you|(?:of|for|with) you|qualify|)"
-          R"((?:meet|fulfil|fulfill|satisfy|have) (?:this|that|these|it|the))"
-          R"((?: requirements?| conditions?| criteria| criterion)?))*\s*\?$)"),
-      Pattern(R"((?i)^(?:e )?(?:você |o sr\. )?(?:)"
-              R"((?:é|seria) (?:o seu|o teu|esse o seu|este o seu|esse seu) caso|é você|)"
-              R"((?:atende|atendes|cumpre|cumpres|preenche|satisfaz|possui|tem)(?: a)? (?:est|ess|o|a)[aeo]?s? ?)"
-              R"((?:requisitos?|condiç(?:ão|ões)|exigências?|critérios?)|)"
-              R"(tem|tens|possui|é|é verdade|mora|moras|)"
-              R"(se encaixa|encaixa-se|isso se aplica a você|aplica-se a si)\s*\?$)"),
-  };
-  return std::ranges::any_of(pointing, [&](const Pattern& one) { return one.matches(text::trim(question)); });
+  static const Pattern pointing(
+      R"((?i)^(?:and |so )?)"
+      R"((?:are you|do you|can you|have you|is (?:that|this|it)|does (?:that|this|it)|would (?:that|this) be))"
+      R"((?: (?:you|one|already|currently|now|today|right now|so|true|the case|your case|your situation|one of them|)"
+      R"(apply to you|describe you|include you|fit you|match you|(?:of|for|with) you|qualify|)"
+      R"((?:meet|fulfil|fulfill|satisfy|have) (?:this|that|these|it|the))"
+      R"((?: requirements?| conditions?| criteria| criterion)?))*\s*\?$)");
+  return pointing.matches(text::trim(question));
 }
 
 // What a sentence demands of those who apply, as a question: "We only hire people who live in Ireland."
 std::string demandAsked(std::string_view whole) {
-  static const Pattern alone(R"((?i)\s+(?:only|apenas|somente)(\W*)$)");
   // "At least 18 to operate our machines": what for changes nothing.
   static const Pattern purpose(R"((?i)\b(\d+(?: years old| or older| or over)?) (?:to|for) [^.,;]*)");
-  const std::string sentence =
-      purpose.replaceAll(alone.replaceAll(whole, "."), [](const Match& match) { return std::string(match[1]); });
+  const std::string sentence = purpose.replaceAll(whole, [](const Match& match) { return std::string(match[1]); });
   static const Pattern english(
       R"((?i)\b(?:)"
       R"((?:you|candidates|applicants|everyone|everybody|people)(?: \w+)? (?:must|need to|have to|should)|)"
       R"((?:only|needs?|requires?|want|looking|open|it's|is|role|job|position))"
       R"((?: (?:ever|really|for|to|at|hires?|hiring|considers?|considering|interviews?|interviewing|accepts?|employs?|)"
       R"(takes?|recruits?|only|people|candidates|applicants|someone|somebody|anyone|those|colleagues|everyone))*)"
-      R"( (who|with|someone|somebody|people|a|an))\b\s+(.*?)\W*$)"),
-      portuguese(R"((?i)\b(?:)"
-                 R"((?:vaga|função|posição|cargo|oportunidade|trabalho|empresa)(?: é)?(?: só| apenas| somente)?)"
-                 R"( (?:exige|pede|requer|precisa de|necessita de|para|aberta a)|)"
-                 R"((?:só|somente|apenas) (?:contratamos|admitimos|aceitamos|recrutamos)|)"
-                 R"(pedimos|exigimos|precisamos de|buscamos|procuramos|)"
-                 R"(é (?:necessário|obrigatório|preciso|imprescindível)))"
-                 R"( (?:(quem|alguém que|pessoas que|candidatos que|profissionais que) )?(.*?)\W*$)");
+      R"( (who|with|someone|somebody|people|a|an))\b\s+(.*?)\W*$)");
   if (const auto found = english.find(sentence)) {
     const std::string_view demand = (*found)[2], before = (*found)[1], first = demand.substr(0, demand.find(' '));
     const std::string lead(text::lower(before));
@@ -64,13 +47,6 @@ std::string demandAsked(std::string_view whole) {
                        : first.ends_with("ing") ? "Are you"
                                                 : "Do you",
                        first == "are" ? demand.substr(std::min(demand.size(), first.size() + 1)) : demand);
-  }
-  if (const auto found = portuguese.find(sentence)) {
-    const std::string_view demand = (*found)[2];
-    if (demand.empty() || text::contains(text::lower(sentence), "não ")) return "";
-    static const WordIndex verbs = wordList("ter ser morar residir estar falar possuir");
-    const bool doing = found->has(1) || verbs.find(text::lower(demand.substr(0, demand.find(' ')))) >= 0;
-    return fmt::format("{} {}?", doing ? "Você" : "Você tem", demand);
   }
   return "";
 }

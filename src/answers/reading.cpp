@@ -26,11 +26,7 @@ namespace quillon::answers {
 namespace {
 
 // "Which permit do you have?" wants more than a yes, "the country in which the position is located" doesn't.
-bool asksForMore(std::string_view whole) {
-  // "How do you feel about moving?" wants a yes.
-  static const Pattern feeling(R"(^(?:how (?:do|would) you feel about|how about|what about|que tal|o que acha de) )");
-  const std::string plain = feeling.replaceAll(whole, "");
-  const std::string_view normal = plain;
+bool asksForMore(std::string_view normal) {
   static const Phrases asking = phrasesOf(words::questionWords), first = phrasesOf(words::whereAndWho);
   static const Phrases before{"in", "for",  "to", "at", "on", "from", "em", "na",  "no",
                               "of", "para", "en", "la", "el", "o",    "a",  "dos", "das"};
@@ -151,9 +147,8 @@ bool speaksOf(const Subject& subject, const Accounts& accounts, std::string_view
 
 // Whether it wants his reasons, which no fact tells. "Por que" is two words that stand in many other questions, too.
 bool asksWhy(std::string_view normal) {
-  static const Pattern why(R"(^(?:and |e |y )?(?:why|por que|porque)\b)"),
-      through(R"(^(?:e |y )?por que (?:canal|meio|medio|via|agencia|site|sitio|portal)\b)");
-  return why.matches(normal) && !through.matches(normal);
+  static const Pattern why(R"(^(?:and |e |y )?(?:why|por que|porque)\b)");
+  return why.matches(normal);
 }
 
 // "Do you have friends working here?" asks of them, unless the subject is about such people.

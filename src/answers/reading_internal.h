@@ -43,6 +43,9 @@ struct Sole {
 };
 Sole soleSubject(std::string_view label, std::string_view company, Tongue tongue);
 
+// Whether a subject or a fact accounts for each word of what is said, as it stands.
+bool isUnderstood(const Said& said);
+
 // "Number", "Data": only what stands beside it says of what.
 bool namesNothing(std::string_view label);
 

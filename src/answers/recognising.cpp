@@ -106,6 +106,13 @@ Sole soleSubject(std::string_view label, std::string_view company, Tongue tongue
   return mostly.empty() ? Sole() : Sole{mostly, read(mostly, said, company, tongue)};
 }
 
+bool isUnderstood(const Said& said) {
+  return std::ranges::any_of(Guesses("", {said.asks}), [&](std::string_view intent) {
+    const Reading reading = read(intent, said, "", tongueOf(said.asks, ""));
+    return reading.whole && reading.sure;
+  });
+}
+
 bool Sole::isTrueAnywhere() const {
   const Subject* const subject = subjectNamed(intent);
   return subject && subject->holds != Holds::Company && subject->holds != Holds::Pay &&

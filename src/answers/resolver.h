@@ -13,12 +13,8 @@
 
 namespace quillon::answers {
 
-struct Asked;
 struct Known;
-struct Reading;
-struct Said;
-struct Setting;
-struct Statement;
+struct Question;
 
 // A profile prepared for looking up answers. Costs some work once; the resolvers of many jobs share it.
 class Candidate;
@@ -36,11 +32,19 @@ class Resolver {
   // The answer to a question of this intent, by the intent's own rule.
   Value ValueOf(std::string_view intent, std::string_view label) const;
 
-  // What goes into a control without asking anybody: the answer saved for this very question, else that of its intent
-  // if the question asks for nothing else, else one saved for a question worded alike. Texts are in the form's
-  // language. A salary in another currency than the question's is left out where only a number fits. The label is the
-  // one that Describe gives.
+  // What goes into a control without asking anybody. Who is asked for it, and in which order, stands in
+  // who_answers.cpp. Texts are in the form's language. A salary in another currency than the question's is left out
+  // where only a number fits. The label is the one that Describe gives.
   Value Want(std::string_view intent, std::string_view label, const Control& control) const;
+
+  // Who was asked for that answer, in order, and what each of them said; nothing where he doesn't know.
+  struct Heard {
+    std::string_view who, mayTell;
+    std::optional<Value> said;
+  };
+  std::vector<Heard> Why(std::string_view intent, std::string_view label, const Control& control) const;
+  // How the question was read, a line for each part of the record: for whoever changes words.
+  std::vector<std::string> HowRead(std::string_view intent, std::string_view label, const Control& control) const;
 
   // What a question asks of one job or school, where the heading over it names such.
   std::optional<OfHistory> AskedOfHistory(const Control& control) const;
@@ -72,56 +76,7 @@ class Resolver {
 
  private:
   Known known() const;
-  Setting setting(const Control& control) const;
-  Said saidIn(std::string_view label, const Control& control) const;
-  Asked asked(std::string_view intent, const Said& said, const Control& control) const;
-  Value valueOf(std::string_view intent, const Asked& asked) const;
-  Value wanted(std::string_view intent, std::string_view label, const Control& control) const;
-  Value ordinary(std::string_view intent, std::string_view label, const Control& control) const;
-  // Whether a yes or a no alone is no answer there: "Which programs have you used?"
-  bool asksForMore(std::string_view label, const Control& control, std::string_view text) const;
-  // What he said to a question that is worded alike.
-  Value inOtherWords(std::string_view intent, std::string_view label, const Control& control, const Said& said) const;
-  // "University and degree" wants both of them or nothing, whichever of them `one` is.
-  Value allOf(std::string_view label, const Control& control, Value one) const;
-  std::optional<OfHistory> severalOfEntry(const Control& control) const;
-  // "Employer / Position" isn't one thing with two names: "Employer and Position".
-  std::string withBothOfJob(std::string_view label, const Control& control) const;
-  // "School and course" below no heading: what the entry says that would stand below one. Nothing where it isn't asked.
-  std::optional<Value> ofEntry(const std::vector<std::string_view>& things, const Control& control,
-                               std::string_view only = {}) const;
-  // "Employer's town", "Course title": what the name of the entry stands before.
-  Value underItsName(std::string_view label, const Control& control) const;
-  // "Town of your present employer": what it asks of the job that it names. Nothing where it asks for no part of one.
-  std::optional<OfHistory> ofNamedJob(std::string_view label, const Control& control) const;
-  // What it asks of the job that he had at a time which it names; empty where it asks for anything else.
-  Value ofThatTime(std::string_view label, const Control& control) const;
-  // What a form in two languages asks: "Plazo de incorporación / Notice period", with "15 días / 15 days".
-  Value askedTwice(std::string_view label, const Control& control) const;
-  // What he has said to this very text, to this employer. Only a consent to the handling of an application's data may
-  // be one that he gives to all.
-  Value saidTo(const Statement& statement) const;
-  // Whom every employer may ask about him, or may not.
-  Value letsAsk(std::string_view question) const;
-  // The answer that he saved for this very question.
-  Value savedFor(std::string_view intent, std::string_view label, const Said& said, const Control& control) const;
-  // What he answered to one of the names by which a question asks for one thing: "Suburb / Town".
-  Value saidUnderOneName(std::string_view intent, std::string_view label) const;
-  // The answer to a question that asks for the intent and nothing else; empty when it can't be given like that. Nothing
-  // when there is none.
-  std::optional<Value> understood(const Reading& reading, std::string_view intent, const Said& said,
-                                  const Control& control) const;
-  // "GitHub or portfolio": of several things that are his one will do.
-  Value eitherOf(std::string_view label, const Control& control) const;
-  // "Do you have a licence and a car?": a yes when he has both.
-  Value bothOf(std::string_view label, const Control& control) const;
-  // Of "Yes, and a car; Yes, but no car; No" the one that is true of him who said yes.
-  Value whichYes(std::string_view label, const Control& control) const;
-  // "Yes, up to 2 years; Yes, longer; No" to "Have you worked in a hotel?": the one for as long as he did.
-  Value yesForYears(std::string_view question, const Control& control) const;
-  // The answer to a question of its own, where it is sure.
-  std::optional<bool> knows(std::string_view question) const;
-  Reading readingOf(std::string_view intent, std::string_view label, const Said& said, const Control& control) const;
+  Value answerTo(const Question& question, std::vector<Heard>* heard = nullptr) const;
 
   std::shared_ptr<const Candidate> candidate_;
   jobs::Job job_;

@@ -10,8 +10,7 @@
 #include "answers/permission_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/referee_entries.h"
-#include "answers/resolver.h"
-#include "answers/resolver_internal.h"
+#include "answers/said_before_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/statements.h"
@@ -56,133 +55,187 @@ bool turnedByHelp(std::string_view label, const Control& control, const Said& sa
   return alone.empty() || !read(alone, said, company, tongueOf(said.asks, country)).whole;
 }
 
-Value Resolver::saidUnderOneName(std::string_view intent, std::string_view label) const {
-  const std::vector<std::string_view> names = namesOf(label);
+namespace {
+
+const std::string& companyOf(const Question& question) { return question.asked.known.job.Company; }
+const SavedAnswers& savedBy(const Question& question) { return question.asked.candidate().saved; }
+std::string_view soleSubject(const Question& question, std::string_view label) {
+  return soleSubject(label, companyOf(question), tongueOf(label, question.asked.known.country)).intent;
+}
+
+// What he answered to one of the names by which a question asks for one thing: "Suburb / Town".
+Value saidUnderOneName(const Question& question) {
+  const std::vector<std::string_view> names = namesOf(question.label);
   Value found;
   for (const std::string_view name : names) {
-    const std::string_view subject = soleSubject(name, job_.Company, tongueOf(label, country_)).intent;
-    if (names.size() < 2 || intent.empty() || (!subject.empty() && subject != intent)) return {};
-    Value said = subject.empty() ? Value() : answer(candidate_->saved.forQuestion(Normalize(name)));
+    const std::string_view subject = soleSubject(question, name);
+    if (names.size() < 2 || question.intent.empty() || (!subject.empty() && subject != question.intent)) return {};
+    Value said = subject.empty() ? Value() : answer(savedBy(question).forQuestion(Normalize(name)));
     if (found && said && found.Text != said.Text) return {};
     if (said) found = std::move(said);
   }
   return found;
 }
 
-Value Resolver::savedFor(std::string_view intent, std::string_view label, const Said& said,
-                         const Control& control) const {
+// Whom every employer may ask about him, or may not.
+Value letsAsk(const Question& asked) {
+  const std::string& question = asked.statement.Text;
+  for (const std::string_view whom : {FactContactPresent, FactContactFormer})
+    if (read(whom, saidBy(question), companyOf(asked), tongueOf(question, asked.asked.known.country)).whole)
+      return asked.asked.known.told(whom);
+  static const Phrases asking = phrasesOf(words::contacting);
+  constexpr size_t mostWords = 12;
+  if (!NamesReferees(question) || !asking.in(Normalize(question)) || text::fields(question).size() > mostWords)
+    return {};
+  Value value = answer(savedBy(asked).inOtherWords(question, false));
+  value.Loose = bool(value);
+  return value;
+}
+
+// What he has said to this very text, to this employer. Only a consent to the handling of an application's data may be
+// one that he gives to all.
+Value saidTo(const Question& question) {
+  const Statement& statement = question.statement;
+  const jobs::Job& job = question.asked.known.job;
+  const std::string ownKey = OwnKey(statement.Text);
+  if (savedBy(question).hasScoped(ownKey))
+    for (const Held& here : {Held{.job = std::string(text::trim(job.ID))}, toThisEmployer(job.ID, job.Company)})
+      if (Value value = here == Held() ? Value() : answer(savedBy(question).forWords(ownKey, here))) return value;
+  if (Value value = letsAsk(question)) return value;
+  const Reading consent = consentIn(statement.Text, job.Company);
+  Value value = consent.whole ? question.asked.known.told(IntentRecruitmentDataConsent) : Value();
+  return consent.reversed ? turned(std::move(value)) : value;
+}
+
+}  // namespace
+
+Value savedFor(const Question& question) {
+  const Control& control = question.written;
+  const std::string_view label = question.label, intent = question.intent;
+  const jobs::Job& job = question.asked.known.job;
+  const SavedAnswers& saved = savedBy(question);
   const std::string ownKey = OwnKey(label);
-  const auto kept = [&](const Held& held) { return answer(candidate_->saved.forWords(ownKey, held)); };
-  const bool scoped = candidate_->saved.hasScoped(ownKey);
-  if (scoped && !text::isBlank(job_.ID))
-    if (Value value = kept({.job = std::string(text::trim(job_.ID))})) return value;
+  const auto kept = [&](const Held& held) { return answer(saved.forWords(ownKey, held)); };
+  const bool scoped = saved.hasScoped(ownKey);
+  if (scoped && !text::isBlank(job.ID))
+    if (Value value = kept({.job = std::string(text::trim(job.ID))})) return value;
   // After the user's own letter for this job the tailored one. What he once wrote for want of a letter comes last.
   if (intent == IntentCoverLetterText)
-    if (Value value = known().general(intent)) return value;
+    if (Value value = question.asked.known.general(intent)) return value;
   const std::string normal = Normalize(label);
   if (normal.empty()) return {};
   if (scoped) {
     if (!control.Options.empty())
       if (Value value = kept({.about = optionsScope(Labels(control.Options))})) return value;
     // It was learned by what its words ask for, whatever the form made of them: "Acme: Current salary".
-    Held held = heldFor(intentOf(intent, control.Kind, label), said, setting(control));
+    Held held = heldFor(intentOf(intent, control.Kind, label), question.said, question.setting);
     held.unit.clear();
     held.about.clear();
     if (Value value = kept(held)) return value;
-    if (!text::isBlank(job_.Company))
-      for (const Held& here : {Held{.company = job_.Company}, Held{.to = job_.Company}})
+    if (!text::isBlank(job.Company))
+      for (const Held& here : {Held{.company = job.Company}, Held{.to = job.Company}})
         if (Value value = kept(here)) return value;
   }
-  if (withoutHelp(label, control) == label && turnedByHelp(label, control, said, job_.Company, country_)) return {};
+  const std::string_view country = question.asked.known.country;
+  if (withoutHelp(label, control) == label && turnedByHelp(label, control, question.said, job.Company, country))
+    return {};
   // Where another country or company may hide behind the same words, only an answer that was given for this one.
   const Subject* const subject = subjectNamed(intent);
   if (subject && (subject->holds == Holds::Country || subject->holds == Holds::Company)) return {};
   Value value = kept({});
-  if (!value) value = answer(candidate_->saved.forQuestion(normal));
+  if (!value) value = answer(saved.forQuestion(normal));
   static const Pattern acronym(R"((\s\S+)\s*\(\p{Lu}{2,}\)\s*$)");  // "Número de Seguridad Social (IMSS)"
   if (!value && acronym.matches(label))
-    value = answer(candidate_->saved.forQuestion(
+    value = answer(saved.forQuestion(
         Normalize(acronym.replaceAll(label, [](const Match& found) { return std::string(found[1]); }))));
-  if (!value) value = saidUnderOneName(intent, label);
+  if (!value) value = saidUnderOneName(question);
   // He may have been shown it with what stands below it.
-  if (!value && !SaidBeside(control).empty())
-    value = answer(candidate_->saved.forQuestion(Normalize(withHelp(label, control))));
-  if (isForAnother(value.Text, job_.Company, Profile())) return {};
+  if (!value && !SaidBeside(control).empty()) value = answer(saved.forQuestion(Normalize(withHelp(label, control))));
+  if (isForAnother(value.Text, job.Company, question.asked.profile())) return {};
   // Whoever it was said to, another employer or job is meant here.
-  value.Loose = value && whomMeans(label, job_.Company) != Means::Anybody &&
-                !soleSubject(label, job_.Company, tongueOf(label, country_)).isTrueAnywhere();
+  value.Loose = value && whomMeans(label, job.Company) != Means::Anybody &&
+                !answers::soleSubject(label, job.Company, tongueOf(label, country)).isTrueAnywhere();
   // "36,000" was no answer for a month.
-  value.Loose |= value && Contradicts(intent, label, control, value.Text);
+  value.Loose |= value && contradicts(question, value.Text);
   return value;
 }
 
-Value Resolver::letsAsk(std::string_view question) const {
-  for (const std::string_view whom : {FactContactPresent, FactContactFormer})
-    if (read(whom, saidBy(question), job_.Company, tongueOf(question, country_)).whole) return known().told(whom);
-  static const Phrases asking = phrasesOf(words::contacting);
-  constexpr size_t mostWords = 12;
-  if (!NamesReferees(question) || !asking.in(Normalize(question)) || text::fields(question).size() > mostWords)
-    return {};
-  Value value = answer(candidate_->saved.inOtherWords(question, false));
-  value.Loose = bool(value);
-  return value;
+std::optional<Value> agreement(const Question& question) {
+  const Statement& statement = question.statement;
+  if (!statement.Whole) return statement.Options.empty() ? std::nullopt : ifKnown(saidTo(question));
+  // Who says yes where he is to sign signs with his name.
+  static const Phrases signing{"signature", "assinatura", "firma", "unterschrift", "name", "nome", "nombre"},
+      words{"yes", "sim", "i agree", "initials", "iniciais", "iniciales"};
+  const std::string asked = Normalize(question.label);
+  Value said = saidTo(question);
+  if (question.typed && polarityOf(said) == Polarity::Yes && signing.in(asked) && !words.in(asked))
+    said.Text = question.asked.profile().Basics.Name;
+  return said;
 }
 
-Value Resolver::saidTo(const Statement& statement) const {
-  const std::string ownKey = OwnKey(statement.Text);
-  if (candidate_->saved.hasScoped(ownKey))
-    for (const Held& here : {Held{.job = std::string(text::trim(job_.ID))}, toThisEmployer(job_.ID, job_.Company)})
-      if (Value value = here == Held() ? Value() : answer(candidate_->saved.forWords(ownKey, here))) return value;
-  if (Value value = letsAsk(statement.Text)) return value;
-  const Reading consent = consentIn(statement.Text, job_.Company);
-  Value value = consent.whole ? known().told(IntentRecruitmentDataConsent) : Value();
-  return consent.reversed ? turned(std::move(value)) : value;
+std::optional<Value> typedHere(const Question& question) {
+  const std::string form(text::trim(question.asked.known.job.ID));
+  if (!question.typed || form.empty()) return std::nullopt;
+  return ifKnown(answer(savedBy(question).forWords(OwnKey(question.label), {.job = form})));
 }
 
-Value Resolver::inOtherWords(std::string_view intent, std::string_view label, const Control& control,
-                             const Said& said) const {
+std::optional<Value> hisWord(const Question& question) {
+  Value saved = savedFor(question);
+  return saved.Loose ? std::nullopt : ifKnown(std::move(saved));
+}
+
+std::optional<Value> hisWordElsewhere(const Question& question) { return ifKnown(savedFor(question)); }
+
+std::optional<Value> hisChoices(const Question& question) {
+  if (!question.control.Multiple || question.control.LoneCheckbox()) return std::nullopt;
+  Value own = answer(savedBy(question).naming(question.label, Labels(question.control.Options)));
+  own.Loose = bool(own);
+  return ifKnown(std::move(own));
+}
+
+std::optional<Value> alike(const Question& question) {
+  const std::string_view intent = question.intent, label = question.label;
+  const Control& control = question.control;
+  const Said& said = question.said;
+  const std::string& company = companyOf(question);
+  const SavedAnswers& saved = savedBy(question);
   const Subject* const subject = subjectNamed(intent);
   const bool elsewhere = subject && (subject->holds == Holds::Country || subject->holds == Holds::Company);
   static const Pattern another(R"(\p{L}\W*\s[2-9]\W*$)");  // "Address 2", "Phone 2": what the first one doesn't tell
   if (elsewhere || control.LoneCheckbox() || (typesText(control) && another.matches(label)) ||
-      turnedByHelp(withoutHelp(label, control), control, said, job_.Company, country_))
-    return {};
-  Value alike = answer(candidate_->saved.inOtherWords(label, OnlyHis(intent)));
+      turnedByHelp(withoutHelp(label, control), control, said, company, question.asked.known.country))
+    return std::nullopt;
+  Value found = answer(saved.inOtherWords(label, OnlyHis(intent)));
   // "Construction induction card (White Card)"
   static const Pattern called(R"(\((\p{Lu}\p{L}*(?: \p{Lu}\p{L}*)+)\)\W*$)");
-  if (const auto name = called.find(label); !alike && name && isYesOrNo(Labels(control.Options)))
-    alike = answer(candidate_->saved.inOtherWords((*name)[1], true));
+  if (const auto name = called.find(label); !found && name && isYesOrNo(Labels(control.Options)))
+    found = answer(saved.inOtherWords((*name)[1], true));
   // "How many penalty points do you have?", of who has none.
   static const Pattern count(
       R"((?i)^\W*(?:how many|number of|quantos|quantas|cu[áa]nt[oa]s)\s+(.+?)(?:\s+(?:do|did) you (?:currently )?have\b.*|\s+(?:voc[êe] )?(?:tem|tienes)\b.*)?\W*$)");
-  if (const auto what = count.find(said.asks); !alike && what) {
-    const Value any = answer(candidate_->saved.inOtherWords(fmt::format("Do you have any {}?", (*what)[1]), false));
-    if (polarityOf(any) == Polarity::No) alike = {.Text = "0", .Source = any.Source};
+  if (const auto what = count.find(said.asks); !found && what) {
+    const Value any = answer(saved.inOtherWords(fmt::format("Do you have any {}?", (*what)[1]), false));
+    if (polarityOf(any) == Polarity::No) found = {.Text = "0", .Source = any.Source};
   }
-  if (!alike) alike = answer(candidate_->saved.amongThese(Labels(control.Options)));
+  if (!found) found = answer(saved.amongThese(Labels(control.Options)));
   // "How often?" wants no yes, nor do "Certificate number" and "Driver's license state".
   static const Phrases datum{"number",   "surname", "phone",    "telephone", "date",     "numero", "sobrenome",
                              "apellido", "apelido", "telefone", "telefono",  "data",     "fecha",  "state",
                              "province", "county",  "country",  "estado",    "provincia"};
   static const Pattern number(R"((?i)\bn\.?\s?[º°])");  // "Nº do registro"
-  if (takesWords(control) && polarityOf(alike) != Polarity::None && !typesYesOrNo(said.asks) &&
+  if (takesWords(control) && polarityOf(found) != Polarity::None && !typesYesOrNo(said.asks) &&
       (asks(said.asks) || datum.in(Normalize(said.asks)) || number.matches(control.Label)))
-    return {};
+    return std::nullopt;
   // "Emergency contact name and number" wants a digit.
   static const Phrases numbers{"number", "phone", "telephone", "numero", "telefone", "telefono"};
-  const bool digits = hasDigit(alike.Text);
-  if (typesText(control) && !digits && polarityOf(alike) == Polarity::None && numbers.in(Normalize(said.asks)))
-    return {};
-  // Who has told his number there is registered.
-  static const Pattern registered(
-      R"((?i)^\W*(?:are you (?:currently )?registered|do you (?:have|hold)|(?:você )?(?:tem|possui)|tienes|cuentas? con)\b)");
-  if (digits && polarityOf(alike) == Polarity::None && registered.matches(said.asks) &&
-      isYesOrNo(Labels(control.Options)) && !rangeOf(alike.Text))
-    alike.Text = "Yes";
-  if (isForAnother(alike.Text, job_.Company, Profile()) || isNoJobTitle(intent, alike.Text)) return {};
-  if (typesText(control)) alike.Text = numberAsked(said.asks, std::move(alike.Text));
-  alike.Loose = bool(alike);
-  return alike;
+  const bool digits = hasDigit(found.Text);
+  if (typesText(control) && !digits && polarityOf(found) == Polarity::None && numbers.in(Normalize(said.asks)))
+    return std::nullopt;
+  if (isForAnother(found.Text, company, question.asked.profile()) || isNoJobTitle(intent, found.Text))
+    return std::nullopt;
+  if (typesText(control)) found.Text = numberAsked(said.asks, std::move(found.Text));
+  found.Loose = bool(found);
+  return ifKnown(std::move(found));
 }
 
 }  // namespace quillon::answers

@@ -83,10 +83,6 @@ bool defines(std::string_view sentence) {
   if (std::ranges::none_of(text::runes(sentence), text::isLetter)) return false;  // "+353"
   const std::string normal = Normalize(sentence);
   if (normal.empty()) return false;  // "Optional"
-  // "Mindestgehalt lt. KV Handel € 2.512,-": what Austrian employers must name, whatever he wants.
-  static const Pattern lawful(
-      R"((?i)^\W*(?:the )?(?:legal |collective )?(?:minimum|mindest) ?(?:salary|wage|pay|gehalt)\b[^?]*\d)");
-  if (lawful.matches(sentence)) return false;
   static const Phrases telling{"refer",   "refers",   "mean",     "means",     "answer",
                                "include", "includes", "count as", "counts as", "counts"};
   const std::string_view opening = std::string_view(normal).substr(0, normal.find(' '));
@@ -240,24 +236,72 @@ static std::string withoutEcho(std::string text) {
   return fmt::format("{}{}", (*found)[1], (*found)[3]);
 }
 
-// "Have you worked as a receptionist before?" and "Previous experience as a receptionist" ask for the same experience
-// as "Do you have experience as a receptionist?", unless it was with the employer.
-static std::string withExperience(std::string_view text) {
-  static const Pattern worked(
-      R"((?i)\b(?:(have you (?:(?:ever|already|previously|before) )*worked as)|((?:voc[êe] )?j[áa] (?:trabalhou|atuou) (?:antes )?como)|)"
-      R"((has trabajado (?:(?:alguna vez|antes|anteriormente|ya) )?(?:como|de)))\s([^?.!]*?)(?:\s(?:before|previously|antes|anteriormente))?(\s*[?.!]|$))"),
-      earlier(
-          R"((?i)\b(?:previous|prior|past) (experience)\b|\b(experi[êe]ncia|experiencia) (?:pr[ée]via|anterior)\b)");
+// Ways to write a question, and what each is read as.
+struct Way {
+  Pattern written;
+  std::string (*means)(const Match&);
+};
+
+// "Have you worked as a receptionist before?" asks for the same experience as "Do you have experience as a
+// receptionist?", unless it was with the employer.
+static std::string asExperience(const Match& match) {
   static const Phrases here{"us",    "our",      "here",    "conosco", "connosco", "nossa",
                             "nosso", "nosotros", "nuestra", "nuestro", "aqui"};
-  const std::string plain = worked.replaceAll(text, [](const Match& match) {
-    if (here.in(Normalize(match[4]))) return std::string(match[0]);
-    const std::string_view asks = match.has(1)   ? "Do you have experience as"
-                                  : match.has(2) ? "Tem experiência como"
-                                                 : "Tienes experiencia como";
-    return fmt::format("{} {}{}", asks, match[4], match[5]);
-  });
-  return earlier.replaceAll(plain, [](const Match& match) { return std::string(match[match.has(1) ? 1 : 2]); });
+  if (here.in(Normalize(match[4]))) return std::string(match[0]);
+  const std::string_view asks = match.has(1)   ? "Do you have experience as"
+                                : match.has(2) ? "Tem experiência como"
+                                               : "Tienes experiencia como";
+  return fmt::format("{} {}{}", asks, match[4], match[5]);
+}
+
+static std::string inPlainWords(std::string text) {
+  static const Way ways[]{
+      // How often a year is paid for: "14x", "12 salaries", "13 Monatsgehälter".
+      {Pattern(
+           R"((?i)\b(?:(14)\s?(?:×|x\b|-?mal\b)|(1[2-4])\s(?:(?:monats)?(?:geh[äa]lter|l[öo]hne)\b|salar(?:y|ies)\b|)"
+           R"(sal[áa]rios\b|ordenados\b|sueldos\b|mensilit[àa]|(?:payments|times)\b)))"
+           R"((?:\s(?:(?:a|per) year|annual(?:ly)?|(?:por|ao|al) a[nñ]o)\b)?)"),
+       [](const Match& match) { return fmt::format("{} payments", match.has(1) ? match[1] : match[2]); }},
+      // "Driving licence no.", but "Yes or no."
+      {Pattern(R"((\p{L}+)\s+[Nn][or]\.\s*$)"),
+       [](const Match& match) {
+         static const Phrases joins{"yes", "or", "and", "o", "ou", "e", "y", "oder"};
+         return joins.of(Normalize(match[1])) ? std::string(match[0]) : fmt::format("{} number", match[1]);
+       }},
+      // Who travels somewhere every day commutes.
+      {Pattern(
+           R"((?i)\b(?:travel|get|come)( (?:in )?to [^?.!]*?\b(?:daily|(?:every|each) (?:working )?day|on a daily basis)\b))"),
+       [](const Match& match) { return fmt::format("commute{}", match[1]); }},
+      {Pattern(
+           R"((?i)\b(?:(have you (?:(?:ever|already|previously|before) )*worked as)|((?:voc[êe] )?j[áa] (?:trabalhou|atuou) (?:antes )?como)|)"
+           R"((has trabajado (?:(?:alguna vez|antes|anteriormente|ya) )?(?:como|de)))\s([^?.!]*?)(?:\s(?:before|previously|antes|anteriormente))?(\s*[?.!]|$))"),
+       asExperience},
+      {Pattern(
+           R"((?i)\b(?:previous|prior|past) (experience)\b|\b(experi[êe]ncia|experiencia) (?:pr[ée]via|anterior)\b)"),
+       [](const Match& match) { return std::string(match[match.has(1) ? 1 : 2]); }},
+      // "Yrs. exp. (total)", "Min. salary", "Address incl. postcode": no sentence ends there.
+      {Pattern(R"((?i)\b(?:(yrs?)\.?(?: of)? exp\b\.?|(yrs?)\.|(min)\.|(max)\.|(incl)\b\.?)(?:\s+|$))"),
+       [](const Match& match) {
+         constexpr std::string_view whole[]{"Years of experience ", "Years ", "Minimum ", "Maximum ", "including "};
+         size_t which = 1;
+         while (!match.has(which)) ++which;
+         return std::string(whole[which - 1]);
+       }},
+      // Whether he is able to work in a country is for its laws to say.
+      {Pattern(
+           R"((?i)\b((?:are|would) you (?:currently )?able to|can you|could you)( (?:start )?work in (?:the )?)([\pL. ]+?)(\s*(?:[?(]|$)))"),
+       [](const Match& match) {
+         const bool country = !judge::CountryNamed(match[3]).empty();
+         return country ? fmt::format("{} legally{}{}{}", match[1], match[2], match[3], match[4])
+                        : std::string(match[0]);
+       }},
+      // "3. Are you …", "If not, how much notice …": where it stands among the others.
+      {Pattern(
+           R"((?i)^\W*(?:(?:(?:\p{L}+ )?(?:question|pergunta|pregunta|frage)\s?#?)?\d{1,2}(?:\s*(?:/|of|de|av|af|van|sur|di)\s*\d{1,2})?\s*(?:[.):]|→|➜|➔|➝)\s+|(?:\p{L}+ ){0,2}(?:question|pergunta|pregunta)\s*:\s*|\d{1,2}(?:\.\d{1,2})+\.?\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario|)"
+           R"(if you (?:answered|said|selected|chose) \W*no\W*(?:above|to the (?:last|previous) question)?)\s*,\s*))"),
+       [](const Match&) { return std::string(); }}};
+  for (const auto& [written, means] : ways) text = written.replaceAll(text, means);
+  return text;
 }
 
 // "Handynummer (Damit die Heimleitung Sie anrufen kann)": what is said in brackets is in the language of the label,
@@ -270,128 +314,82 @@ static std::string withAsideInEnglish(std::string_view label) {
                      (*parts)[4]);
 }
 
-Said saidBy(std::string_view label, const Control& control) {
-  // "DisabilityStatus", but not "Postc."
-  const bool isName =
-      label.find_first_of(" \n") == label.npos && !(text::contains(label, ".") && isInOtherTongue(label));
-  const std::string readable = withoutEndings(isName ? Humanize(label) : std::string(label));
-  // How often a year is paid for: "14x", "12 salaries", "13 Monatsgehälter".
-  static const Pattern payments(
-      R"((?i)\b(?:(14)\s?(?:×|x\b|-?mal\b)|(1[2-4])\s(?:(?:monats)?(?:geh[äa]lter|l[öo]hne)\b|salar(?:y|ies)\b|)"
-      R"(sal[áa]rios\b|ordenados\b|sueldos\b|mensilit[àa]|(?:payments|times)\b)))"
-      R"((?:\s(?:(?:a|per) year|annual(?:ly)?|(?:por|ao|al) a[nñ]o)\b)?)");
-  const std::string english = payments.replaceAll(
-      withoutEcho(withAsideInEnglish(withoutHelp(readable, control))),
-      [](const Match& match) { return fmt::format("{} payments", match.has(1) ? match[1] : match[2]); });
-  label = english;
-  // "Driving licence no."
-  static const Pattern numberSign(R"((\p{L}+)\s+[Nn][or]\.\s*$)");
-  std::string whole = numberSign.replaceAll(label, [](const Match& match) {
-    static const Phrases joins{"yes", "or", "and", "o", "ou", "e", "y", "oder"};  // "Yes or no."
-    return joins.of(Normalize(match[1])) ? std::string(match[0]) : fmt::format("{} number", match[1]);
-  });
-  // Who travels somewhere every day commutes.
-  static const Pattern daily(
-      R"((?i)\b(?:travel|get|come)( (?:in )?to [^?.!]*?\b(?:daily|(?:every|each) (?:working )?day|on a daily basis)\b))");
-  whole = daily.replaceAll(whole, [](const Match& match) { return fmt::format("commute{}", match[1]); });
-  whole = withExperience(whole);
-  // "Yrs. exp. (total)", "Min. salary", "Address incl. postcode": no sentence ends there.
-  static const Pattern shortened(
-      R"((?i)\b(?:(yrs?)\.?(?: of)? exp\b\.?|(yrs?)\.|(min)\.|(max)\.|(incl)\b\.?)(?:\s+|$))");
-  whole = shortened.replaceAll(whole, [](const Match& match) {
-    return match.has(1)   ? "Years of experience "
-           : match.has(2) ? "Years "
-           : match.has(3) ? "Minimum "
-           : match.has(4) ? "Maximum "
-                          : "including ";
-  });
-  // "Is your right to work subject to a visa or a time limit?"
-  static const Pattern bound(
-      R"((?i)\b((?:is|are) your (?:right|permission|permit|authori[sz]ation|entitlement)\b[^?.!]*?) subject to [^?.!]*)");
-  whole = bound.replaceAll(whole, [](const Match& match) { return fmt::format("{} time limited", match[1]); });
-  // Whether he is able to work in a country is for its laws to say.
-  static const Pattern inCountry(
-      R"((?i)\b((?:are|would) you (?:currently )?able to|can you|could you)( (?:start )?work in (?:the )?)([\pL. ]+?)(\s*(?:[?(]|$)))");
-  whole = inCountry.replaceAll(whole, [](const Match& match) {
-    const bool country = !judge::CountryNamed(match[3]).empty();
-    return country ? fmt::format("{} legally{}{}{}", match[1], match[2], match[3], match[4]) : std::string(match[0]);
-  });
-  // "Do you work anywhere at the moment? If so, where?" wants the employer's name.
-  static const Pattern where(
-      R"((?i)^\W*(?:do you (?:currently )?work|are you (?:currently )?(?:employed|working))(?: (?:currently|now|at present|at the moment|anywhere|somewhere))*)"
-      R"(\s*\?\s*if (?:yes|so),? (?:where|for whom|by whom|(?:at|for|by|with) which (?:company|employer))\s*\??\s*$)");
-  if (control.Options.empty()) whole = where.replaceAll(whole, "Current employer");
-  label = whole;
-  // "3. Are you …", "If not, how much notice …": where it stands among the others.
-  static const Pattern place(
-      R"((?i)^\W*(?:(?:(?:\p{L}+ )?(?:question|pergunta|pregunta|frage)\s?#?)?\d{1,2}(?:\s*(?:/|of|de|av|af|van|sur|di)\s*\d{1,2})?\s*(?:[.):]|→|➜|➔|➝)\s+|(?:\p{L}+ ){0,2}(?:question|pergunta|pregunta)\s*:\s*|\d{1,2}(?:\.\d{1,2})+\.?\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario|)"
-      R"(if you (?:answered|said|selected|chose) \W*no\W*(?:above|to the (?:last|previous) question)?)\s*,\s*))");
-  if (const auto number = place.find(label)) label.remove_prefix((*number)[0].size());
-  Said said{.asks = std::string(label), .beside = "", .all = std::string(label)};
-  if (const std::string box = control.LoneCheckbox() ? inEnglish(control.Options[0].Label) : "";
-      !box.empty() && Normalize(box) != Normalize(label))
-    said.all = said.asks += ". " + box;
-  std::string beside = SaidBeside({.Label = control.Label,
-                                   .Help = inEnglishBeside(control.Help, readable),
-                                   .Heading = inEnglish(control.Heading),
-                                   .About = control.About});
+// What stands beside a field, in English and as a sentence of its own.
+static std::string besideIn(const Control& control, std::string_view label) {
+  const std::string beside = SaidBeside({.Label = control.Label,
+                                         .Help = inEnglishBeside(control.Help, label),
+                                         .Heading = inEnglish(control.Heading),
+                                         .About = control.About});
   // An example in digits shows how it is written.
   static const Pattern sample(
       R"((?i)[\s,;(–-]*\b(?:e\.? ?g|z\. ?b|p\. ?ex|p\. ?ej|bijv|ex|ej|f\.? ?eks|for example|example|exemplo|ejemplo|beispiel|esempio)\b)"
       R"([.:]*\s*[+(]*\d[\d\s()./+-]*\)?\s*$)");
-  beside = sample.replaceAll(beside, "");
-  if (!beside.empty()) {  // a sentence of its own, however it is written
-    const text::Decoded first = text::decode(beside);
-    said.all += ". ";
-    text::append(said.all, text::upper(first.rune));
-    said.all += beside.substr(size_t(first.size));
-  }
+  return sample.replaceAll(beside, "");
+}
 
-  // "Email (We send the confirmation there.)": what is a whole sentence stands beside the question.
-  static const Pattern bracketed(R"(^([^()]*[^()\s])\s*\(([^()?]* [^()?]*[^()?.][.!])\)\W*$)");
-  if (const auto parts = bracketed.find(said.asks); parts && !defines((*parts)[2])) {
-    beside = text::trim(fmt::format("{} {}", beside, (*parts)[2]));
-    said.asks = std::string((*parts)[1]);
-  }
-  std::vector<std::string_view> own = sentencesOf(said.asks), others = sentencesOf(beside);
+// Puts what wants an answer apart from what only stands around it.
+static void divide(Said& said, std::string_view beside) {
+  std::vector<std::string_view> own = sentencesOf(said.asks), others = sentencesOf(beside), asking, around;
   const auto idles = [](std::string_view one) {
     return !asks(one) && (saysNothing(one) || instructsOthers(one) || tellsWhatFollows(one));
   };
   const size_t idle = std::erase_if(others, idles) + (own.size() > 1 ? std::erase_if(own, idles) : 0);
   if (idle) said.all = text::trim(fmt::format("{} {}", joined(own), joined(others)));
-  std::vector<std::string_view> asking, around;
-  const auto first = std::ranges::find_if(own, asks);
-  if (first != own.end()) {
+  said.defined = std::ranges::any_of(others, defines);
+  auto first = std::ranges::find_if(own, asks);
+  const bool question = first != own.end();
+  if (question) {
     const auto last = std::ranges::find_if(own.rbegin(), own.rend(), asks).base();
     // "Work arrangement: which would you accept?" A heading belongs to the question.
-    const bool headed = first != own.begin() && std::prev(first)->ends_with(':') && defines(*std::prev(first)) &&
-                        text::fields(*std::prev(first)).size() < 6 && !saysWhy(*std::prev(first));
-    asking.assign(std::prev(first, headed ? 1 : 0), last);
-    around.assign(own.begin(), std::prev(first, headed ? 1 : 0));
+    if (first != own.begin() && std::prev(first)->ends_with(':') && defines(*std::prev(first)) &&
+        text::fields(*std::prev(first)).size() < 6 && !saysWhy(*std::prev(first)))
+      --first;
+    asking.assign(first, last);
+    around.assign(own.begin(), first);
     for (const std::string_view sentence : std::span(last, own.end()))
       (defines(sentence) ? asking : around).push_back(sentence);
   } else {
     asking = own;
   }
   for (const std::string_view sentence : others)
-    ((first == own.end() && asks(sentence)) || defines(sentence) ? asking : around).push_back(sentence);
+    ((!question && asks(sentence)) || defines(sentence) ? asking : around).push_back(sentence);
+  const bool alone = asking.size() == 1 && !around.empty();
+  said.points = alone && asksForReadiness(asking[0]);
+  std::string before = alone ? askedBefore(asking[0], around.back()) : "";
+  if (!before.empty()) around.pop_back();
+  // All sentences are views into the text that `asks` holds until then.
+  std::string whole = before.empty() ? joined(asking) : before;
+  said.beside = joined(around);
+  said.asks = std::move(whole);
+  if (!before.empty()) said.all = text::trim(fmt::format("{} {}", said.beside, said.asks));
+}
+
+Said saidBy(std::string_view label, const Control& control) {
+  // "DisabilityStatus", but not "Postc."
+  const bool isName =
+      label.find_first_of(" \n") == label.npos && !(text::contains(label, ".") && isInOtherTongue(label));
+  const std::string readable = withoutEndings(isName ? Humanize(label) : std::string(label));
+  Said said{.asks = inPlainWords(withoutEcho(withAsideInEnglish(withoutHelp(readable, control))))};
   said.other = otherTongueOf(readable);
   said.translated = isInOtherTongue(readable);
-  said.defined = std::ranges::any_of(others, defines);
-  if (asking.size() == 1 && !around.empty()) {
-    said.points = asksForReadiness(asking[0]);
-    if (std::string before = askedBefore(asking[0], around.back()); !before.empty()) {
-      // All sentences are views into the text that `asks` holds until then.
-      around.pop_back();
-      said.beside = joined(around);
-      said.asks = std::move(before);
-      said.all = text::trim(fmt::format("{} {}", said.beside, said.asks));
-      return said;
-    }
+  if (const std::string box = control.LoneCheckbox() ? inEnglish(control.Options[0].Label) : "";
+      !box.empty() && Normalize(box) != Normalize(said.asks))
+    said.asks += ". " + box;
+  said.all = said.asks;
+  std::string beside = besideIn(control, readable);
+  if (!beside.empty()) {  // a sentence of its own, however it is written
+    const text::Decoded first = text::decode(beside);
+    said.all += ". ";
+    text::append(said.all, text::upper(first.rune));
+    said.all += beside.substr(size_t(first.size));
   }
-  std::string question = joined(asking);
-  said.beside = joined(around);
-  said.asks = std::move(question);
+  // "Email (We send the confirmation there.)": what is a whole sentence stands beside the question.
+  static const Pattern bracketed(R"(^([^()]*[^()\s])\s*\(([^()?]* [^()?]*[^()?.][.!])\)\W*$)");
+  if (const auto parts = bracketed.find(said.asks); parts && !defines((*parts)[2])) {
+    beside = text::trim(fmt::format("{} {}", beside, (*parts)[2]));
+    said.asks = std::string((*parts)[1]);
+  }
+  divide(said, beside);
   return said;
 }
 

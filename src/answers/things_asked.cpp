@@ -12,8 +12,8 @@
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
-#include "answers/resolver.h"
 #include "answers/subjects_internal.h"
+#include "answers/things_asked_internal.h"
 #include "answers/wording.h"
 #include "answers/words/work_internal.h"
 #include "base/pattern.h"
@@ -24,8 +24,10 @@
 // Fields that want two things at once, or one that isn't his own but of his job or his course.
 namespace quillon::answers {
 
-std::optional<Value> Resolver::ofEntry(const std::vector<std::string_view>& things, const Control& control,
-                                       std::string_view only) const {
+// "School and course" below no heading: what the entry says that would stand below one. Nothing where it isn't asked.
+static std::optional<Value> ofEntry(const Question& question, const std::vector<std::string_view>& things,
+                                    std::string_view only = {}) {
+  const Control& control = question.written;
   // "Position and company" of a referee
   if (speaksOfOthers(control.Heading) || speaksOfOthers(control.Help)) return std::nullopt;
   for (const std::string_view heading : {"Education", "Employment"}) {
@@ -36,7 +38,7 @@ std::optional<Value> Resolver::ofEntry(const std::vector<std::string_view>& thin
       Control part = control;
       part.Label = thing;
       part.Heading = heading;
-      const auto asked = AskedOfHistory(part);
+      const auto asked = question.resolver.AskedOfHistory(part);
       if (!asked || asked->Part.empty() || (!only.empty() && asked->Part != only)) break;
       identifies |= asked->Identifies;
       parts.insert(asked->Part);
@@ -44,7 +46,7 @@ std::optional<Value> Resolver::ofEntry(const std::vector<std::string_view>& thin
     }
     if (parts.size() < things.size() || !(identifies || !only.empty())) continue;
     // Of several degrees only he knows which one is meant.
-    const bool several = std::ranges::count_if(Profile().Education, [](const profile::Education& one) {
+    const bool several = std::ranges::count_if(question.asked.profile().Education, [](const profile::Education& one) {
                            return profile::EducationRanks(one) != std::set{10};
                          }) > 1;
     if (several && heading == "Education") return Value();
@@ -54,14 +56,14 @@ std::optional<Value> Resolver::ofEntry(const std::vector<std::string_view>& thin
 }
 
 // "Employer name and town", below a heading
-std::optional<OfHistory> Resolver::severalOfEntry(const Control& control) const {
+std::optional<OfHistory> severalOfEntry(const Resolver& resolver, const Control& control) {
   std::optional<OfHistory> all;
   std::vector<std::string> told;
   const std::string label = inEnglish(control.Label);
   for (const std::string_view thing : thingsIn(label)) {
     Control part = control;
     part.Label = thing;
-    auto one = AskedOfHistory(part);
+    auto one = resolver.AskedOfHistory(part);
     if (!one || one->Part.empty() || one->OfEach) return std::nullopt;
     if (one->Told) told.push_back(one->Told.Text);
     if (!all || (one->Identifies && !all->Identifies)) all = std::move(one);
@@ -72,7 +74,10 @@ std::optional<OfHistory> Resolver::severalOfEntry(const Control& control) const 
   return all;
 }
 
-Value Resolver::underItsName(std::string_view label, const Control& control) const {
+// "Employer's town", "Course title": what the name of the entry stands before.
+std::optional<Value> underItsName(const Question& question) {
+  const std::string_view label = question.label;
+  const Control& control = question.written;
   static const Phrases employer{"employer", "employers", "empregador", "empleador"},
       course{"course", "program", "programme", "curso"},
       another{"previous", "former", "last",   "past",      "other", "anterior", "ultimo",
@@ -81,12 +86,16 @@ Value Resolver::underItsName(std::string_view label, const Control& control) con
   const bool work = employer.in(normal) != 0;
   if (!typesText(control) || control.About || text::contains(label, "?") || another.in(normal) ||
       !(work || course.in(normal)) || speaksOfOthers(label))
-    return {};
-  return ofEntry({label}, control, work ? FactJobPlace : FactStudyField).value_or(Value());
+    return std::nullopt;
+  return ifKnown(ofEntry(question, {label}, work ? FactJobPlace : FactStudyField).value_or(Value()));
 }
 
-std::optional<OfHistory> Resolver::ofNamedJob(std::string_view label, const Control& control) const {
-  if (const auto jobs = JobsLatestFirst(Profile()); control.BeganLatestJob && !control.About && !jobs.empty())
+// "Town of your present employer": what it asks of the job that it names. Nothing where it asks for no part of one.
+static std::optional<OfHistory> ofNamedJob(const Question& question) {
+  const std::string_view label = question.label;
+  const Control& control = question.written;
+  const profile::Profile& profile = question.asked.profile();
+  if (const auto jobs = JobsLatestFirst(profile); control.BeganLatestJob && !control.About && !jobs.empty())
     return OfHistory{.Part = FactJobFrom,
                      .Told = typesText(control) && !jobs[0]->Start.empty()
                                  ? answer(monthTyped(control, control.Label, jobs[0]->Start), fromProfile)
@@ -97,20 +106,18 @@ std::optional<OfHistory> Resolver::ofNamedJob(std::string_view label, const Cont
       speaksOfOthers(label))
     return std::nullopt;
   const auto named = jobNamedIn(label);
-  const auto jobs = JobsLatestFirst(Profile());
+  const auto jobs = JobsLatestFirst(profile);
   if (!named || named->rest.empty() || jobs.empty() || (!named->before && !jobs[0]->Current)) return std::nullopt;
   static const Phrases time = phrasesOf(words::howLong), around = phrasesOf(words::timeThere);
   if (named->before && time.in(named->rest) && marksOfAll(around, named->rest))
-    return OfHistory{
-        .Part = FactTenure,
-        .Told = answer(subjectNamed(FactTenure)->tell(asked(FactTenure, saidBy(label), control)), fromProfile)};
+    return OfHistory{.Part = FactTenure, .Told = answer(subjectNamed(FactTenure)->tell(question.asked), fromProfile)};
   Control part = control;
   part.Label = named->rest;
   part.Heading = "Employment";
   if (text::contains(label, control.Help)) part.Help.clear();  // which one it is for says nothing of what is asked
   const auto asks = [&](const profile::Experience* job) {
     part.About = Entry{EntryKind::Job, size_t(std::ranges::find(jobs, job) - jobs.begin())};
-    return AskedOfHistory(part);
+    return question.resolver.AskedOfHistory(part);
   };
   auto asked = asks(jobs[0]);
   if (asked && asked->Part.empty() && text::contains(named->rest, "address")) {  // "Name and address of your employer"
@@ -120,11 +127,11 @@ std::optional<OfHistory> Resolver::ofNamedJob(std::string_view label, const Cont
   constexpr std::array parts{FactJobCompany, FactJobTitle, FactJobPlace, FactJobFrom, FactJobTo, FactJobPeriod};
   if (!asked || std::ranges::find(parts, asked->Part) == parts.end()) return std::nullopt;
   const bool employer = namesEmployer(named->thing) || asked->Part == FactJobCompany;
-  const profile::Experience* job = named->before ? jobBefore(Profile(), employer) : jobs[0];
+  const profile::Experience* job = named->before ? jobBefore(profile, employer) : jobs[0];
   if (!job || (!named->before && asked->Part == FactJobTo))
     return asked->IsDate ? std::optional(OfHistory{.Part = asked->Part, .IsDate = true}) : std::nullopt;
   if (asked->IsDate && asked->Part != FactJobTo && (employer || asksOfEmployment(label))) {
-    const profile::Experience* const first = firstThere(Profile(), *job);
+    const profile::Experience* const first = firstThere(profile, *job);
     if (asked->Part != FactJobFrom && first != job) return std::nullopt;  // a time with several positions
     job = first;
   }
@@ -134,61 +141,73 @@ std::optional<OfHistory> Resolver::ofNamedJob(std::string_view label, const Cont
   return asked;
 }
 
+std::optional<Value> thatJob(const Question& question) {
+  if (Value then = ofThatTime(question)) return then;
+  // "Current job: from (MM/YYYY)" speaks of a title, too.
+  const std::optional<OfHistory> ofJob = ofNamedJob(question);
+  return ofJob && (ofJob->IsDate || ofJob->Told) ? std::optional(ofJob->Told) : std::nullopt;
+}
+
 // "What's your current job title, and where?", "Who do you work for now, and what do you do there?"
 static std::string inFewWords(std::string_view asked) {
-  static const Pattern courtesy(R"((?i),?\s+please\W*$)"),
-      birth(
-          R"((?i)^\W*(date|data|fecha|place|local|lugar) (and|e|y) (date|data|fecha|place|local|lugar) (of birth|de (?:nascimento|nacimiento))\W*$)");
-  const std::string label = birth.replaceAll(courtesy.replaceAll(asked, ""), [](const Match& match) {
-    return fmt::format("{} {} {} {} {}", match[1], match[4], match[2], match[3], match[4]);
-  });
+  static const Pattern courtesy(R"((?i),?\s+please\W*$)");
+  const std::string label = courtesy.replaceAll(asked, "");
   static const Pattern where(
       R"((?i)^\W*what(?:['’]s| is) your ((?:(?:current|present) )?(?:job title|job|title|position|role)),? and )"
       R"((?:where|(?:your )?(?:(?:current|present) )?(?:company|employer))\W*$)"),
       what(R"((?i)^\W*(?:who|where) do you (?:currently )?work(?: for)?(?: (?:now|currently|at present|today))?,? and )"
            R"((?:what do you do(?: there)?|as what|in what role)\W*$)");
-  static const Pattern portuguese(
-      R"((?i)^\W*(?:qual|cu[áa]l)(?: [ée]s?)?(?: [oe]l?)? (?:seu|teu|tu|su) (?:cargo|função|posição|puesto)(?: atual| actual)?,? [ey] (?:em|en) (?:que|qual) empresa\b.*$)");
   // "What are you doing at the moment? Job title and company, please."
   static const Pattern doing(
       R"((?i)^\W*what (?:are you doing|do you do)(?: for work)? (?:at the moment|right now|currently|now|at present)\?\s+(\p{L}))");
-  if (what.matches(label) || portuguese.matches(label)) return "Current employer and job title";
+  if (what.matches(label)) return "Current employer and job title";
   const std::string present =
       doing.replaceAll(label, [](const Match& match) { return fmt::format("Current {}", text::lower(match[1])); });
   return where.replaceAll(present, [](const Match& match) { return fmt::format("{} and employer", match[1]); });
 }
 
-std::string Resolver::withBothOfJob(std::string_view label, const Control& control) const {
+// "Employer / Position" isn't one thing with two names: "Employer and Position".
+static std::string withBothOfJob(const Question& question, std::string_view label) {
   const std::vector<std::string_view> names = namesOf(label);
   std::set<std::string_view> parts;
   for (const std::string_view name : names) {
-    Control part = control;
+    Control part = question.written;
     part.Label = name;
     part.Heading = "Employment";
-    if (const auto asked = names.size() == 2 ? AskedOfHistory(part) : std::nullopt) parts.insert(asked->Part);
+    if (const auto asked = names.size() == 2 ? question.resolver.AskedOfHistory(part) : std::nullopt)
+      parts.insert(asked->Part);
   }
   return parts == std::set{FactJobCompany, FactJobTitle} ? text::join(names, " and ") : std::string(label);
 }
 
-Value Resolver::allOf(std::string_view asked, const Control& control, Value one) const {
+std::optional<Value> severalThings(const Question& question) {
+  const Control& control = question.written;
+  const jobs::Job& job = question.asked.known.job;
+  const std::string_view country = question.asked.known.country;
+  if (!question.typed) return std::nullopt;
   // Dutch "en" joins two things, Spanish "en" says where.
-  const std::string brief = inFewWords(inEnglish(text::trimRightOf(asked, ": "))),
-                    label = typesText(control) ? withBothOfJob(brief, control) : brief;
+  const std::string brief = inFewWords(inEnglish(text::trimRightOf(question.label, ": "))),
+                    label = withBothOfJob(question, brief);
+  const auto told = [&](const Control& part) {
+    const store::FieldResult field = question.resolver.Describe(part);
+    return question.resolver.Want(field.Intent, field.Label, part);
+  };
   static const Pattern nameAndAddress(
       R"((?i)^\W*(?:your )?(?:full )?name(?:,| and| &| \+|\s?/) ?(?:your )?(?:full |home |postal )?address\W*$)");
-  if (typesText(control) && nameAndAddress.matches(label) && !speaksOfOthers(control.Heading)) {
+  if (nameAndAddress.matches(label) && !speaksOfOthers(control.Heading)) {
     Control home = control;
     home.Label = "Address";
     home.TownWithStreet = true;
-    const Value address = ordinary(Describe(home).Intent, home.Label, home);
-    return address ? answer(fmt::format("{}, {}", text::squash(Profile().Basics.Name), address.Text), fromBank)
+    const Value address = told(home);
+    return address ? answer(fmt::format("{}, {}", text::squash(question.asked.profile().Basics.Name), address.Text),
+                            fromBank)
                    : Value();
   }
-  if (!typesText(control) || !wantsSeveral(label) || savedFor("", label, saidIn(label, control), control)) return one;
+  if (!wantsSeveral(label)) return std::nullopt;
   const std::vector<std::string_view> things = thingsIn(label);
-  if (const auto entry = things.empty() ? std::nullopt : ofEntry(things, control)) return *entry;
+  if (const auto entry = things.empty() ? std::nullopt : ofEntry(question, things)) return *entry;
   const auto subjectOf = [&](std::string_view text) {
-    return soleSubject(text, job_.Company, tongueOf(label, country_)).intent;
+    return soleSubject(text, job.Company, tongueOf(label, country)).intent;
   };
   std::set<std::string_view> subjects;
   for (const std::string_view thing : things) subjects.insert(subjectOf(thing));
@@ -196,32 +215,29 @@ Value Resolver::allOf(std::string_view asked, const Control& control, Value one)
   // "City and state" is a subject of its own, "Languages and levels" another, and "Date and signature" isn't
   // understood.
   const std::string_view sole = subjectOf(label);
-  if (subjects.contains("") && isPartOfEntry(sole)) return {};  // "Year and place of qualification"
-  // "Place, date": what was only found for its likeness tells one of both at best.
+  if (subjects.contains("") && isPartOfEntry(sole)) return Value();  // "Year and place of qualification"
   if (subjects.contains("") || subjects.contains(FactThatLanguage) || subjects.size() < things.size() ||
       (!sole.empty() && !subjects.contains(sole)))
-    return one.Loose && things.size() > 1 ? Value() : one;
-  if (control.Kind != "text") return one;  // "Skills and experience" in a large field want a story
+    return std::nullopt;
+  if (control.Kind != "text") return std::nullopt;  // "Skills and experience" in a large field want a story
   // Whose name and phone are asked for only he sees.
   const auto isName = [](std::string_view subject) {
     return subject == IntentFullName || subject == IntentFirstName || subject == IntentLastName;
   };
-  const bool names = std::ranges::any_of(subjects, isName);
-  if (std::ranges::all_of(subjects, isName)) return one;
-  std::vector<std::string> all;
+  if (std::ranges::all_of(subjects, isName)) return std::nullopt;
+  if (std::ranges::any_of(subjects, isName)) return Value();
+  std::string all;
   for (const std::string_view thing : things) {
     Control part = control;
     part.Label = thing;
-    const store::FieldResult field = Describe(part);
-    const Value value = ordinary(field.Intent, field.Label, part);
-    if (names || !value || value.Loose || value.Source == fromDefaults) return {};
+    const Value value = told(part);
+    if (!value || value.Loose || value.Source == fromDefaults) return Value();
     // "Calle, número y colonia": the number stands behind the street already.
-    if (std::ranges::none_of(all, [&](const std::string& before) { return text::contains(before, value.Text); }))
-      all.push_back(value.Text);
+    if (text::contains(all, value.Text)) continue;
+    const bool town = thing != things[0] && subjectOf(things[0]) == FactPostcode;  // "97205 Portland"
+    all += fmt::format("{}{}", all.empty() ? "" : town ? " " : ", ", value.Text);
   }
-  // "PLZ / Ort"
-  if (std::ranges::all_of(all, [&](const std::string& part) { return text::contains(one.Text, part); })) return one;
-  return answer(text::join(all, ", "), fromProfile);
+  return answer(all, fromProfile);
 }
 
 }  // namespace quillon::answers

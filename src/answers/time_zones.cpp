@@ -94,21 +94,8 @@ bool isCalled(const Zone& zone, std::string_view normal) {
                              [&](std::string_view name) { return HasPhrase(normal, name); });
 }
 
-// "Are you within 2 hours of Central European Time?", "Are you between UTC-3 and UTC+2?" Nothing for other questions.
+// "Are you between UTC-3 and UTC+2?" Nothing for other questions.
 std::optional<bool> isNear(const Zone& zone, std::string_view question) {
-  static const Pattern within(
-      R"((?i)\b(?:within|at most|no more than|up to|até|no máximo|a menos de)\s+(?:\+/-\s*|±\s*)?()" + anyNumber() +
-      R"()\s*(?:hours?|hrs?|h|horas?)\b(?: of| from| de| do| da)?(.*))");
-  if (const auto found = within.find(question)) {
-    const auto most = rangeOf(fmt::format("{} days", (*found)[1]));  // "one" and "uma" count before a time
-    const std::string_view other = (*found)[2];
-    std::optional<double> hours;
-    if (const auto told = hoursIn(other); told && told->low == told->high) hours = told->low;
-    for (const Zone& one : zones)
-      if (!hours && isCalled(one, Normalize(other))) hours = one.hours;
-    if (!hours || !most) return std::nullopt;
-    return std::abs(zone.hours - *hours) <= most->low;
-  }
   const auto range = hoursIn(question);
   if (!range || range->low == range->high) return std::nullopt;
   return range->low <= zone.hours && zone.hours <= range->high;

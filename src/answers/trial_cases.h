@@ -97,9 +97,10 @@ inline jobs::Job jobOf(const TrialQuestion& asked) {
   return job;
 }
 // What a form gets for a question, by the road that its control takes.
-inline Answered answerTo(const TrialQuestion& asked, const Control& whole, const profile::Profile& profile,
-                         const Time& now = Time::now()) {
-  FormAnswers answers(Resolver(Prepare(profile, now), jobOf(asked)));
+inline Answered answerTo(const TrialQuestion& asked, const Control& whole,
+                         const std::shared_ptr<const Candidate>& candidate, const Time& now = Time::now()) {
+  FormAnswers answers(Resolver(candidate, jobOf(asked)));
+  const profile::Profile& profile = answers.Known().Profile();
   Control control = whole;
   if (control.Kind == "combobox") control.Options.clear();  // it shows them only when it is opened
   store::FieldResult field = answers.Describe(control);
@@ -129,7 +130,7 @@ inline Answered answerTo(const TrialQuestion& asked, const Control& whole, const
   return {field.Value, field.NeedsReview, fmt::format("{}, {}", field.Intent, field.Source)};
 }
 inline Answered answerTo(const TrialQuestion& asked, const profile::Profile& profile, const Time& now = Time::now()) {
-  return answerTo(asked, controlOf(asked), profile, now);
+  return answerTo(asked, controlOf(asked), Prepare(profile, now), now);
 }
 
 // Letters and digits alone; the picks of a multiple choice in one order.

@@ -141,13 +141,11 @@ std::optional<bool> hasSuchDegree(const Asked& asked, const WantedDegree& wanted
   return other ? std::optional(false) : std::nullopt;
 }
 
-// "Do you have a completed apprenticeship in nursing?", of who learned that trade. Where the yeses are told apart by
-// how long it took, his is the one that says so.
+// "Do you have a completed apprenticeship in nursing?", of who learned that trade.
 std::string trainedIn(const Asked& asked) {
   static const Pattern wants(
       R"(^(?:do you have|have you|did you) (?:an? |completed |finished |successfully |recognised )*)"
-      R"((?:vocational (?:qualification|training)|apprenticeship|state examination|training|trade certificate) (?:in|as) (?:an? |the )*(.+)$)"),
-      years(R"((?i)\b(\d)[ -]?(?:j[äa]hrig|years?|jarig|ans?\b))");
+      R"((?:vocational (?:qualification|training)|apprenticeship|state examination|training|trade certificate) (?:in|as) (?:an? |the )*(.+)$)");
   const std::string question = Normalize(asked.question);
   const auto found = wants.find(question);
   const Trades trade = found ? tradesIn((*found)[1]) : 0;
@@ -157,12 +155,7 @@ std::string trainedIn(const Asked& asked) {
     const std::string course = fmt::format("{} {}", entry.Degree, entry.Field);
     const Trades own = withBroader(tradesIn(Normalize(course)) | tradesIn(Normalize(inEnglish(course))));
     if ((own & trade) != trade || !isFinished(asked.candidate(), entry)) continue;
-    const auto from = text::integer(entry.Start.substr(0, 4)), to = text::integer(entry.End.substr(0, 4));
-    std::string longAs = onlyOption(asked.control, [&](const std::string&, const std::string& option) {
-      const auto takes = years.find(option);
-      return takes && from && to && text::integer((*takes)[1]) == *to - *from;
-    });
-    return longAs.empty() ? yesOrNo(asked, IntentEducationLevel, true) : longAs;
+    return yesOrNo(asked, IntentEducationLevel, true);
   }
   return "";
 }

@@ -1,16 +1,18 @@
-// Questions that are answered by what others say: two at once, one in two languages, a yes that says more.
+// Questions that are answered by what others say: two at once, one in two languages, a yes that says more. Rows of the
+// table in who_answers.cpp.
 #include <algorithm>
 #include <set>
 
 #include "answers/intent_names.h"
 #include "answers/joined_internal.h"
 #include "answers/known_internal.h"
+#include "answers/manner_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/reading_internal.h"
-#include "answers/resolver.h"
 #include "answers/sentences_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/things_asked_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -28,7 +30,7 @@ static std::string sideOf(std::string_view text, std::string_view between, bool 
 // "Yes / Sí; No": only a word may be the same in both languages. "Certificate / Diploma; Bachelor's degree" names two
 // things at once.
 static bool saysTwice(const std::vector<Option>& options) {
-  const auto apart = [](const Option& one) { return text::contains(one.Label, "/"); };
+  const auto apart = [](const Option& one) { return sideOf(one.Label, "/", true) != one.Label; };
   std::set<std::string_view> begun;  // "Ireland / Cork; Ireland / Dublin" are ways through two lists
   return std::ranges::any_of(options, apart) && std::ranges::all_of(options, [&](const Option& one) {
            return begun.insert(text::trim(text::cut(one.Label, "/").before)).second &&
@@ -36,16 +38,17 @@ static bool saysTwice(const std::vector<Option>& options) {
          });
 }
 
-Value Resolver::askedTwice(std::string_view label, const Control& control) const {
-  const bool asks = sideOf(label, " / ", true) != label;
-  if (!asks && !saysTwice(control.Options)) return {};
+std::optional<Value> twoLanguages(const Question& question) {
+  const Control& control = question.written;
+  const bool asks = sideOf(question.label, " / ", true) != question.label;
+  if (!asks && !saysTwice(control.Options)) return std::nullopt;
   Value found;
   for (const bool second : {false, true}) {
     Control one = control;
-    one.Label = sideOf(label, " / ", second);
+    one.Label = sideOf(question.label, " / ", second);
     for (Option& option : one.Options) option.Label = sideOf(option.Label, "/", second);
-    const store::FieldResult field = Describe(one);
-    Value value = ordinary(field.Intent, field.Label, one);
+    const store::FieldResult field = question.resolver.Describe(one);
+    Value value = question.resolver.Want(field.Intent, field.Label, one);
     if (!one.Options.empty()) {
       std::vector<std::string_view> labels;
       if (const auto picks = value ? PickOptions(field.Intent, value.Text, one) : std::nullopt)
@@ -53,24 +56,26 @@ Value Resolver::askedTwice(std::string_view label, const Control& control) const
       value.Text = text::join(labels, ", ");
     }
     // "Manager / Company" asks for two things, and gets two answers.
-    if (asks && (!value || (second && value.Text != found.Text))) return {};
+    if (asks && (!value || (second && value.Text != found.Text))) return std::nullopt;
     if (!found) found = std::move(value);
   }
-  return found;
+  return ifKnown(std::move(found));
 }
 
-std::optional<bool> Resolver::knows(std::string_view question) const {
+// The answer to a question of its own, where it is sure.
+static std::optional<bool> knows(const Question& of, std::string_view question) {
   const Control control{
       .Kind = "radio", .Label = std::string(question), .Options = {{.Label = "Yes"}, {.Label = "No"}}};
-  const store::FieldResult field = Describe(control);
-  const Value value = Want(field.Intent, field.Label, control);
+  const store::FieldResult field = of.resolver.Describe(control);
+  const Value value = of.resolver.Want(field.Intent, field.Label, control);
   const Polarity polarity = polarityOf(value);
   if (value.Loose || value.Source == fromDefaults || (polarity != Polarity::Yes && polarity != Polarity::No))
     return std::nullopt;
   return polarity == Polarity::Yes;
 }
 
-Value Resolver::bothOf(std::string_view label, const Control& control) const {
+std::optional<Value> bothHalves(const Question& question) {
+  const Control& control = question.control;
   // "Both; Licence only; Neither"
   constexpr uint32_t both = 1, none = 2;
   static const Phrases words{{both, {"both", "ambos", "ambas", "os dois", "as duas", "los dos", "las dos"}},
@@ -79,11 +84,11 @@ Value Resolver::bothOf(std::string_view label, const Control& control) const {
     return onlyOption(control, [&](const std::string& normal, const std::string&) { return words.in(normal) == mark; });
   };
   const bool each = control.Options.size() > 2 && !marked(both).empty();
-  const auto halves = each || isYesOrNo(Labels(control.Options)) ? halvesOf(label) : std::nullopt;
-  if (!halves) return {};
-  const auto first = knows(halves->first), second = knows(halves->second);
+  const auto halves = each || isYesOrNo(Labels(control.Options)) ? halvesOf(question.said.asks) : std::nullopt;
+  if (!halves) return std::nullopt;
+  const auto first = knows(question, halves->first), second = knows(question, halves->second);
   if (each) {
-    if (!first || !second) return {};
+    if (!first || !second) return std::nullopt;
     if (*first == *second) return answer(marked(*first ? both : none), fromProfile);
     const std::string has = Normalize(*first ? halves->first : halves->second),
                       lacks = Normalize(*first ? halves->second : halves->first);
@@ -96,15 +101,17 @@ Value Resolver::bothOf(std::string_view label, const Control& control) const {
                   fromProfile);
   }
   if (first == false || second == false) return answer("No", fromProfile);
-  return first && second ? answer("Yes", fromProfile) : Value();
+  return first && second ? std::optional(answer("Yes", fromProfile)) : std::nullopt;
 }
 
-Value Resolver::whichYes(std::string_view label, const Control& control) const {
+Value whichYes(const Question& question) {
+  const Control& control = question.control;
+  const std::string_view label = question.said.asks;
   std::string found;
   for (const Option& option : control.Options) {
     if (PolarityOf(Normalize(option.Label)) != Polarity::Yes) continue;
     const Added added = addedBy(option.Label, label);
-    const auto has = added.question.empty() ? std::nullopt : knows(added.question);
+    const auto has = added.question.empty() ? std::nullopt : knows(question, added.question);
     if (!has) return {};
     if (*has == added.denied) continue;
     if (!found.empty()) return {};
@@ -113,16 +120,13 @@ Value Resolver::whichYes(std::string_view label, const Control& control) const {
   return answer(found, fromProfile);
 }
 
-Value Resolver::yesForYears(std::string_view question, const Control& control) const {
-  static const std::pair<Pattern, std::string_view> openings[]{
-      {Pattern(R"((?i)^\W*have you (?:already |ever |previously )*worked\b)"), "How long have you worked"},
-      {Pattern(R"((?i)^\W*have you (?:already |ever |previously )*used\b)"), "How long have you used"},
-      {Pattern(R"((?i)^\W*do you have (?:any |some )?experience\b)"), "How many years of experience do you have"},
-      {Pattern(R"((?i)^\W*(?:você )?já trabalhou\b)"), "Há quantos anos você trabalha"},
-      {Pattern(R"((?i)^\W*(?:você )?(?:tem|possui) (?:alguma )?experiência\b)"),
-       "Quantos anos de experiência você tem"},
-      {Pattern(R"((?i)^\W*has trabajado\b)"), "¿Cuántos años has trabajado"},
-      {Pattern(R"((?i)^\W*tienes (?:alguna )?experiencia\b)"), "¿Cuántos años de experiencia tienes"}};
+std::optional<Value> yesForYears(const Question& asked) {
+  const std::string_view question = asked.said.asks;
+  const Control& control = asked.control;
+  static const Pattern worked(
+      R"((?i)^\W*(?:have you (?:already |ever |previously )*worked|(?:você )?(já) trabalhou)\b)");
+  const auto opening = worked.find(question);
+  if (!opening) return std::nullopt;
   // "Yes, 2 years ago" says when.
   static const Pattern yes(
       R"((?i)^\W*(?:yes|sim|s[ií])\b\W*((?:(?:(?:more|less|fewer) than|over|under|up to|at least|(?:mais|menos|m[aá]s) de|)"
@@ -131,17 +135,19 @@ Value Resolver::yesForYears(std::string_view question, const Control& control) c
   size_t told = 0;
   for (Option& option : years.Options)
     if (const auto said = yes.find(option.Label)) option.Label = (*said)[1], ++told;
-  if (control.Multiple || told < 2 || told + 1 != years.Options.size()) return {};  // and a no
-  const auto opening = std::ranges::find_if(openings, [&](const auto& one) { return one.first.matches(question); });
-  if (opening == std::end(openings)) return {};
-  years.Label = fmt::format("{}{}", opening->second, question.substr(opening->first.find(question)->end));
-  const store::FieldResult field = Describe(years);
-  const Value value = Want(field.Intent, field.Label, years);
+  if (control.Multiple || told < 2 || told + 1 != years.Options.size()) return std::nullopt;  // and a no
+  years.Label = fmt::format("{}{}", opening->has(1) ? "Há quantos anos você trabalha" : "How long have you worked",
+                            question.substr(opening->end));
+  const store::FieldResult field = asked.resolver.Describe(years);
+  const Value value = asked.resolver.Want(field.Intent, field.Label, years);
   const auto picks = value ? PickOptions(field.Intent, value.Text, years) : std::nullopt;
-  return picks && picks->size() == 1 ? answer(control.Options[size_t(picks->front())].Label, value.Source) : Value();
+  return picks && picks->size() == 1
+             ? std::optional(answer(control.Options[size_t(picks->front())].Label, value.Source))
+             : std::nullopt;
 }
 
-Value Resolver::eitherOf(std::string_view question, const Control& control) const {
+// "GitHub or portfolio": of several things that are his one will do.
+static Value eitherOf(const Question& asked, std::string_view question) {
   static const Pattern mark("(?i)\\s*\\((?:" + judge::WordsOfForms().Optional + ")\\)\\s*$");
   const std::string label = mark.replaceAll(question, "");
   static const Pattern between(R"((?i)\s*(?:,\s*(?:or|ou|o)?|/|\b(?:or|ou|oder|eller|lub|albo|oppure)\b|\so\s)\s*)");
@@ -153,7 +159,7 @@ Value Resolver::eitherOf(std::string_view question, const Control& control) cons
   const auto found = behind.find(last);
   const auto subjectOf = [&](std::string_view part) {
     const std::string whole = fmt::format("{}{}", inEnglish(part), found && part != parts.back() ? (*found)[0] : "");
-    return soleSubject(whole, job_.Company, tongueOf(label, country_)).intent;
+    return soleSubject(whole, asked.asked.known.job.Company, tongueOf(label, asked.asked.known.country)).intent;
   };
   // "Last, first" wants both.
   if (std::ranges::any_of(parts, [&](std::string_view part) {
@@ -166,11 +172,21 @@ Value Resolver::eitherOf(std::string_view question, const Control& control) cons
         intent != IntentNoticePeriod && intent != IntentLastName)
       continue;
     if (Normalize(part) == "last") continue;  // "Last or current employer" asks for no name
-    Control one = control;
+    Control one = asked.written;
     one.Label = part;
-    if (Value value = Want(intent, part, one)) return value;
+    if (Value value = asked.resolver.Want(intent, part, one)) return value;
   }
   return {};
+}
+
+std::optional<Value> oneOfSeveral(const Question& question) {
+  if (!question.typed) return std::nullopt;
+  if (Value one = eitherOf(question, question.label)) return one;
+  // "Link to your publications (Blog, portfolio)"
+  static const Phrases links{"link to your", "links to your"};
+  const bool his =
+      links.in(Normalize(question.said.asks)) && !(mannerOf(question.said.all, question.tongue) & mannerOthers);
+  return his ? ifKnown(eitherOf(question, question.control.Help)) : std::nullopt;
 }
 
 }  // namespace quillon::answers

@@ -1,0 +1,71 @@
+#pragma once
+// One question of a form, read once. Whoever may know its answer (see who_answers.cpp) goes by this record and looks at
+// no text of the form again; who needs to know more about a question adds a member here.
+#include <string_view>
+#include <vector>
+
+#include "answers/known_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/resolver.h"
+#include "answers/statements.h"
+
+namespace quillon::answers {
+
+struct Question {
+  Question(const Resolver& resolver, const Known& known, std::string_view intent, std::string_view label,
+           const Control& control);
+  Question(const Question&) = delete;
+
+  const Resolver& resolver;
+  const std::string_view intent;  // the subject that it asks for, as Describe found it; may be empty
+  const std::string_view label;   // with which his answer to it is kept
+  const Control& written;         // as it stands in the form
+  const Control control;          // its texts in English, where they are in none of the languages that are read as such
+  const Said said;                // what asks, and what only stands around that
+  const Tongue tongue;            // of the form: answers are typed in it
+  const Setting setting;          // what of the job and of him decides how far an answer holds
+  const Asked asked;              // the part of this record that the subjects go by, with how far an answer holds
+  const Statement statement;      // what an answer to it would make him agree to, declare or promise
+  const Reading reading;          // whether it asks for its subject and nothing else, and whether a yes to it means no
+  const bool typed;               // it takes a text, and no choice
+
+  // The same as `asked`, with the control as it stands in the form.
+  Asked asWritten() const;
+};
+
+Setting settingOf(const Known& known, const Control& control);
+
+// The record in a few lines, to be read by people.
+std::vector<std::string> howRead(const Question& question);
+
+// Whether a yes or a no alone is no answer there: "Which programs have you used?"
+bool wantsMore(const Question& question, std::string_view text);
+// The same, or a text names other pay than he has.
+bool contradicts(const Question& question, std::string_view text);
+// By the subject alone, whatever else the question says.
+Value valueOf(std::string_view intent, const Asked& asked);
+
+// What is written about a control, the most telling text first.
+struct Written {
+  const std::string name, readable, together;
+  std::vector<std::string_view> texts;
+  Written(const Control& control, std::string_view label);
+  Written(const Written&) = delete;
+};
+
+// Who may know an answer. Nothing: he doesn't, and the next one is asked. An empty value: the question is his, and it
+// stays open.
+struct Knower {
+  std::string_view name, says;
+  std::optional<Value> (*answer)(const Question& question);
+  // The candidate's own word to this very question stands, whatever the question seems to want; what he has typed into
+  // this very form even letter by letter.
+  enum class Word { Others, His, ToTheLetter } word = Word::Others;
+};
+// All of them, in the order in which they are asked.
+const std::vector<Knower>& whoAnswers();
+
+// Nothing for an empty one.
+inline std::optional<Value> ifKnown(Value value) { return value ? std::optional(std::move(value)) : std::nullopt; }
+
+}  // namespace quillon::answers
