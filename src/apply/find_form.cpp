@@ -9,7 +9,6 @@
 #include "forms/filler.h"
 #include "forms/form_maps.h"
 #include "forms/passwords.h"
-#include "sites/hosts.h"
 
 namespace quillon::apply {
 
@@ -77,7 +76,8 @@ struct Candidate {
 
 bool leadsToBoard(std::string_view link) {
   const auto address = Url::parse(link);
-  return address && (sites::IsIndeedHost(address->hostName()) || sites::IsAggregatorHost(address->hostName()));
+  const auto may = address ? OffLimits(*address) : Result<void>();
+  return !may && (may.error().is(adapters::ErrIndeed) || may.error().is(adapters::ErrJobBoard));
 }
 
 // Whether an entry is this job's: another one may have the same title in another place.

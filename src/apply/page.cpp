@@ -330,7 +330,9 @@ Result<void> OffLimits(const Url& start) {
   using namespace sites;
   const std::string host = start.hostName();
   if (IsIndeedHost(host)) return fail(adapters::ErrIndeed);
-  if (IsAggregatorHost(host)) return fail(adapters::ErrJobBoard);
+  // Anybody may keep his form there.
+  const bool isForm = host == "docs.google.com" && start.Path.starts_with("/forms/");
+  if (IsAggregatorHost(host) && !isForm) return fail(adapters::ErrJobBoard);
   if (IsRHGestorHost(host) || (IsSolidesPortal(host) && SolidesNumber(start.Path).empty()))
     return fail(adapters::ErrSolidesElsewhere);
   if (IsRecruteiHost(host)) return fail(adapters::ErrRecrutei);

@@ -16,16 +16,16 @@
     // A sheet may cover the control itself, and only a click on what it lays over the rest of the page closes it. What lies behind
     // a form in a dialog would close that.
     let dialog = /** @type {Element | null} */ (this);
-    while (dialog && styleOf(dialog).position !== 'fixed' && !dialog.matches('dialog, [role=dialog], [aria-modal=true]')) dialog = up(dialog);
+    while (dialog && styleOf(dialog).position !== 'fixed' && !dialog.matches(DIALOG)) dialog = up(dialog);
     const over = dialog ? null : this.ownerDocument.elementFromPoint(innerWidth / 2, 4);
     const curtain = over && !around(over, this) && textOf(over) === '' && isOverAll(over) ? over : undefined;
     const cover = own.flatMap(box => [...box.children]).find(part => !boxes.includes(part) && !part.childElementCount && isOverAll(part)) || curtain;
     const active = /** @type {HTMLElement | null} */ (this.ownerDocument.activeElement);
     if (!cover) active?.blur();
-    const beside = cover || nearest(this, 'form, [role=form], [role=dialog], dialog, main') || this.ownerDocument.body;
+    const beside = cover || nearest(this, `form, [role=form], main, ${DIALOG}`) || this.ownerDocument.body;
     for (const type of ['pointerdown', 'mousedown', 'pointerup', 'mouseup'])
       beside.dispatchEvent(new MouseEvent(type, {bubbles: true, composed: true}));
     // Some only hear of the whole click. On a dialog itself it would be one beside its form.
-    if (!beside.matches('[role=dialog], dialog')) beside.dispatchEvent(new MouseEvent('click', {bubbles: true, composed: true}));
+    if (!beside.matches(DIALOG)) beside.dispatchEvent(new MouseEvent('click', {bubbles: true, composed: true}));
   }
 )

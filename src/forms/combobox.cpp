@@ -309,7 +309,7 @@ bool Combobox::showsCode(std::string_view code) const {
     const numbers = () => deepAll(box, '[type=tel], [autocomplete^=tel], [inputmode=tel]').filter(field => field !== this);
     for (let level = 0; box && level < 6 && !numbers().length; ++level) box = up(box);
     const [number, other] = box ? numbers() : [];
-    const isApart = part => part.matches('label, [role=listbox], [role=option]') || /absolute|fixed/.test(styleOf(part).position);
+    const isApart = part => part.matches('label, [role=listbox], [role=option]') || /absolute|fixed/.test(styleOf(part).position) || cameUp(this, part);
     const beside = number && !other && deepAll(box, FIELDS).filter(usable).length < 3 ? [rawText(box, isApart), /^\+\d{1,3}(?=\D|$)/.exec(number.value)?.[0]] : [];
     const told = [textOf(this), this.getAttribute('aria-label'), this.title, ...beside].map(text => clean(letters(text || '')));
     return told.flatMap(text => [text, text.split(': ')[1] || '']);

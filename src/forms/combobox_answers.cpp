@@ -190,12 +190,12 @@ Result<std::string> chooseDown(Combobox& box, FieldResult& field, std::string la
 }
 
 // Chooses what was found behind the choices of the first list.
-Result<void> chooseBehind(Combobox& box, FieldResult& field, const std::string& label) {
+Result<std::string> chooseBehind(Combobox& box, FieldResult& field, const std::string& label) {
   box.openAnew();
   box.reach(label);
   const std::string last = box.lastOf(label);
   TRY(chooseDown(box, field, last, last));
-  return {};
+  return label;
 }
 
 // What whoever is asked picks of an open list. Several only where it takes them.
@@ -211,83 +211,120 @@ std::vector<int> askedOf(Combobox& box, FieldResult& field, const Control& contr
   return {};
 }
 
-}  // namespace
+// An answer on its way into a list.
+class ListAnswer {
+ public:
+  ListAnswer(Filler& filler, FillerState& state, const Control& control, FieldResult given, browser::Element element)
+      : filler(filler),
+        state(state),
+        control(control),
+        field(std::move(given)),
+        box{filler, control, std::move(element), field.Intent},
+        known(filler.Want(field, control)),
+        source(known.Source) {}
 
-FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
-  auto element = filler.Element(control.ID);
-  if (!element) return Filler::Skipped(std::move(field), element.error());
-  Combobox box{filler, control, std::move(*element), field.Intent};
-  answers::Value known = filler.Want(field, control);
-  if (keepsToItself(filler, field, known.Text)) return planned(std::move(field), known.Text, known.Source);
-  if (box.opensDays()) return Filler::Skipped(std::move(field));
-  if (known && box.options.empty() && !box.searchField() && optionsCome(filler)) {
+  FieldResult fill() {
+    if (keepsToItself(filler, field, known.Text)) return planned(std::move(field), known.Text, known.Source);
+    if (box.opensDays()) return Filler::Skipped(std::move(field));
+    if (known && box.options.empty() && !box.searchField() && optionsCome(filler)) return plan(known.Text);
+    const int seen = readOptions();
+    source = known.Source;
+    if (auto several = chooseSeveral()) return *std::move(several);
+    int pick = dialCode();
+    if (pick < 0) pick = seen >= 0 ? seen : pickKnown(box, known.Text);
+    if (box.taken) {
+      filler.Expect(control, field, known.Text);
+      return filled(known.Text);
+    }
+    if (pick >= 0) return choose(pick);
+    if (const std::string code = codeShown(); !code.empty()) {
+      box.clearAndClose();
+      return Filler::Filled(std::move(field), "+" + code, "profile");
+    }
+    const bool wanted = isWanted(filler, state, box.offering(), field);
+    const std::vector<int> picks = ask(wanted);
+    if (picks.size() > 1) return pickSeveral(box, std::move(field), picks, source);
+    return picks.empty() ? leaveOpen(wanted) : choose(picks[0]);
+  }
+
+ private:
+  FieldResult filled(std::string_view text) { return Filler::Filled(std::move(field), text, source); }
+  FieldResult plan(std::string_view text) {
     box.clearAndClose();
-    return planned(std::move(field), known.Text, known.Source);
+    return planned(std::move(field), text, source);
   }
-  int seen = box.knownNow(field, known);
-  if (seen < 0 && (known || field.Required) && pickShown(box, known.Text) < 0 && box.lookBehind())
-    seen = box.knownNow(field, known);
-  if (box.options.size() <= answers::MostOptionsShown && !box.endless)
-    field.Options = answers::OptionLabels(box.options);
-  if (seen < 0 && box.agrees(box.fitting(known.Text))) known = {};
-  if (field.Statement.empty() && box.statement().Whole) {
-    Control offered = control;
-    offered.Options = box.options;
-    const FieldResult told = filler.Known().Describe(offered);
-    field.Intent = told.Intent, field.Key = told.Key, field.Company = told.Company, field.Statement = told.Statement;
+
+  // What is known now that the list is open: the position of an option that says it, or -1.
+  int readOptions() {
+    int seen = box.knownNow(field, known);
+    if (seen < 0 && (known || field.Required) && pickShown(box, known.Text) < 0 && box.lookBehind())
+      seen = box.knownNow(field, known);
+    if (box.options.size() <= answers::MostOptionsShown && !box.endless)
+      field.Options = answers::OptionLabels(box.options);
+    if (seen < 0 && box.agrees(box.fitting(known.Text))) known = {};
+    if (field.Statement.empty() && box.statement().Whole) {
+      const FieldResult told = filler.Known().Describe(box.offering());
+      field.Intent = told.Intent, field.Key = told.Key, field.Company = told.Company, field.Statement = told.Statement;
+    }
+    return seen;
   }
-  std::string source = known.Source;
-  if (known && (box.above.empty() || box.control.Multiple)) {
+
+  // All that he has named, where the list takes several.
+  std::optional<FieldResult> chooseSeveral() {
+    if (!known || !(box.above.empty() || box.control.Multiple)) return std::nullopt;
     const auto several = box.several(known.Text);
     const auto added = box.above.empty() ? box.unlisted(field, known) : std::vector<std::string>();
-    if (!several.empty() || (!added.empty() && (box.options.empty() || added.size() > 1)))
-      return pickSeveral(box, std::move(field), several, source, added);
+    if (several.empty() && (added.empty() || (!box.options.empty() && added.size() < 2))) return std::nullopt;
+    return pickSeveral(box, std::move(field), several, source, added);
   }
 
   // A list of dialling codes tells by its options what it wants.
-  const profile::Profile& profile = filler.Known().Profile();
-  const bool ofPhone = field.Intent == answers::IntentPhone;
-  int pick =
-      filler.Spec.ByLooks ? dialOption(profile.Basics.Phone, answers::HomeCountry(profile), box.options, ofPhone) : -1;
-  if (pick >= 0) {
+  int dialCode() {
+    const profile::Profile& profile = filler.Known().Profile();
+    const std::string home = answers::HomeCountry(profile);
+    const int pick = filler.Spec.ByLooks ? dialOption(profile.Basics.Phone, home, box.options, isOfPhone()) : -1;
+    if (pick < 0) return -1;
     source = "profile";
     state.Neighbours.DialApart = true;  // the number goes without it
-  } else {
-    pick = seen >= 0 ? seen : pickKnown(box, known.Text);
-  }
-  if (box.taken) {
-    filler.Expect(control, field, known.Text);
-    return Filler::Filled(std::move(field), known.Text, known.Source);
+    return pick;
   }
   // Before a number some only follow what is typed, and others show his country from the start.
-  const std::string code = profile::ReadPhone(profile.Basics.Phone).Code;
-  if (pick < 0 && ofPhone && box.options.empty() && box.showsCode(code)) {
-    box.clearAndClose();
-    return Filler::Filled(std::move(field), "+" + code, "profile");
+  std::string codeShown() const {
+    if (!isOfPhone() || !box.options.empty()) return "";
+    const std::string code = profile::ReadPhone(filler.Known().Profile().Basics.Phone).Code;
+    return box.showsCode(code) ? code : "";
   }
-  const bool asks = filler.MayAsk(field);
-  std::vector<Option> his = box.searched ? box.options : std::vector<Option>();
-  const bool wanted = isWanted(filler, state, box.offering(), field);  // also for what it offers of his
-  if (pick < 0 && (asks || known || wanted) && box.showsOnlySome()) {
-    // Several may stand for what he said. Any other one he doesn't need to see.
-    const std::string said = answers::Normalize(known.Text);
-    std::erase_if(his, [&](const Option& one) { return !answers::HasPhrase(answers::Normalize(one.Label), said); });
-    field.Options = answers::OptionLabels(his);
+  bool isOfPhone() const { return field.Intent == answers::IntentPhone; }
+
+  // What whoever is asked picks. Where the list shows only some of its choices, his answer is searched for.
+  std::vector<int> ask(bool wanted) {
+    const bool asks = filler.MayAsk(field);
+    const std::vector<Option> found = box.searched ? box.options : std::vector<Option>();
+    const bool searches = (asks || known || wanted) && box.showsOnlySome();
+    if (searches) offer(found);
+    if (!asks) return {};
     source = "llm";
-    const std::string answer = asks ? filler.Ask(field, {}, control) : "";
-    pick = answer.empty() ? -1 : box.search(answer);
-    if (pick < 0 && !answer.empty()) field.Fail(answers::NoOption(answer));
-  } else if (pick < 0 && asks) {
+    if (searches) {
+      const std::string answer = filler.Ask(field, {}, control);
+      const int pick = answer.empty() ? -1 : box.search(answer);
+      if (pick >= 0) return {pick};
+      if (!answer.empty()) field.Fail(answers::NoOption(answer));
+      return {};
+    }
     if (box.searched) {
       box.clear();
       box.options = filler.WaitOptions(control.ID, "", AfterClearing);
     }
-    source = "llm";
-    const std::vector<int> picks = askedOf(box, field, control);
-    if (picks.size() > 1) return pickSeveral(box, std::move(field), picks, source);
-    if (!picks.empty()) pick = picks[0];
+    return askedOf(box, field, control);
   }
-  if (pick < 0) {
+  // Several may stand for what he said. Any other one he doesn't need to see.
+  void offer(std::vector<Option> found) {
+    const std::string said = answers::Normalize(known.Text);
+    std::erase_if(found, [&](const Option& one) { return !answers::HasPhrase(answers::Normalize(one.Label), said); });
+    field.Options = answers::OptionLabels(found);
+  }
+
+  FieldResult leaveOpen(bool wanted) {
     box.clearAndClose();
     field.Required = field.Required || (wanted && box.control.Multiple);
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
@@ -297,24 +334,37 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
     if (known && tells && field.Err.empty()) field.Fail(answers::NoOption(known.Text));
     return Filler::Skipped(std::move(field));
   }
-  std::string label = box.options[pick].Label;
-  if (keepsToItself(filler, field, label)) {
-    box.clearAndClose();
-    return planned(std::move(field), label, source);
+
+  FieldResult choose(int pick) {
+    std::string label = box.options[pick].Label;
+    if (keepsToItself(filler, field, label)) return plan(label);
+    box.expect(field, {pick});
+    // What it shows already isn't chosen again: pages draw anew what depends on a choice. Text in a field may be none.
+    const bool shows = box.has(box.options[pick]) || (control.Value == label && !box.searchField());
+    if (!shows) {
+      auto chosen = box.above.empty() ? chooseDown(box, field, label, known.Text) : chooseBehind(box, field, label);
+      if (!chosen) return Filler::Skipped(std::move(field), chosen.error());
+      label = std::move(*chosen);
+    }
+    if (shows || box.control.Multiple) filler.CloseCombo(box.element, control);
+    return filled(label);
   }
-  box.expect(field, {pick});
-  // What it shows already isn't chosen again: pages draw anew what depends on a choice. Text in a field may be none.
-  const bool shows = box.has(box.options[pick]) || (control.Value == label && !box.searchField());
-  if (!shows && !box.above.empty()) {
-    if (auto chosen = chooseBehind(box, field, label); !chosen)
-      return Filler::Skipped(std::move(field), chosen.error());
-  } else if (!shows) {
-    auto chosen = chooseDown(box, field, label, known.Text);
-    if (!chosen) return Filler::Skipped(std::move(field), chosen.error());
-    label = std::move(*chosen);
-  }
-  if (shows || box.control.Multiple) filler.CloseCombo(box.element, control);
-  return Filler::Filled(std::move(field), label, source);
+
+  Filler& filler;
+  FillerState& state;
+  const Control& control;
+  FieldResult field;
+  Combobox box;
+  answers::Value known;
+  std::string source;  // of what is chosen in the end
+};
+
+}  // namespace
+
+FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
+  auto element = filler.Element(control.ID);
+  if (!element) return Filler::Skipped(std::move(field), element.error());
+  return ListAnswer(filler, state, control, std::move(field), std::move(*element)).fill();
 }
 
 }  // namespace quillon::forms

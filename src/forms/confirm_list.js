@@ -7,9 +7,9 @@
 (id, control) => {
   const field = byId(control);
   for (let box = byId(id); box && !(field && around(box, field)); box = up(box)) {
-    if (!/absolute|fixed/.test(styleOf(box).position) && !box.matches('[role=dialog], [role=alertdialog], dialog')) continue;
+    if (!/absolute|fixed/.test(styleOf(box).position) && !box.matches(DIALOG)) continue;
     const button = deepAll(box, 'button, [role=button]').find(one => TAKES_CHOSEN.test(wordsOn(one)) && shown(one));
-    if (button || box.matches('[role=dialog], [role=alertdialog], dialog')) return button || null;
+    if (button || box.matches(DIALOG)) return button || null;
   }
   return null;
 }

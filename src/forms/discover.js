@@ -216,9 +216,10 @@
     }),
   );
   const natives = selects.filter(select => {
-    const drawn = drawnFor.get(select), searched = drawn !== null && drawn !== undefined && deepAll(drawn, 'input').some(seen);
-    // Some keep but what was chosen in the drawn list.
-    return seen(select) || [...select.options].some(option => !isPrompt(option) && !((searched || select.multiple) && option.selected));
+    // Some keep but what was chosen in the drawn list: one searches there, or it was asked itself.
+    const drawn = drawnFor.get(select), parts = drawn ? [drawn, ...deepAll(drawn, 'input, [data-ql-of]')] : [];
+    const isKept = select.multiple || parts.some(part => part !== select && (part.hasAttribute('data-ql-of') || (part.localName === 'input' && seen(part))));
+    return seen(select) || offersChoices(select) || (!isKept && [...select.options].some(option => !isPrompt(option)));
   });
   /** The select that a drawn list stands for. @param {Element} element */
   const selectOf = element =>
@@ -304,6 +305,9 @@
     const label = slides && byLooks ? askedByScale(element, element, questions) : fieldLabel(labelled || (instead && (around(instead, element) || precedes(instead, element)) ? instead : element));
     /** @type {HTMLOptionElement[]} */
     const options = tag === 'select' ? [...element.options] : [];
+    // The first may say the question once more, to show it while nothing is chosen: "State*".
+    const bare = (/** @type {string} */ text) => text.replace(/[\s*✱:]+$/u, '');
+    const asks = (/** @type {HTMLOptionElement} */ option) => isPrompt(option) || (option === options[0] && bare(labelOf(option)) === bare(label.text));
     add(element, {
       id: idOf(element),
       kind,
@@ -333,12 +337,12 @@
           ? element.files?.[0]?.name || ''
           : tag === 'select'
             ? options
-                .filter(o => o.selected && !isPrompt(o))
+                .filter(o => o.selected && !asks(o))
                 .map(labelOf)
                 .join(', ')
             : /[\p{L}\p{N}]/u.test(element.value) ? element.value : '', // " – " stands between two that aren't there yet
       options: options
-        .filter(o => !o.disabled && !isPrompt(o))
+        .filter(o => !o.disabled && !asks(o))
         .map(o => ({id: '', click: '', label: labelOf(o), value: o.value, checked: o.selected})),
     });
   }
@@ -411,7 +415,7 @@
     if (element.hasAttribute('data-ql-list') && (nearest(up(element), '[role=listbox]') || deepAll(element, '[role=listbox]').some(seen))) continue;
     // What it keeps its value in nobody sees, or nobody can write in.
     const asks = (/** @type {any} */ field) => !searchesList(field) && !isPartOfList(field) && (field.localName === 'select' || (usable(field) && (!field.readOnly || isListField(field))));
-    if (!shown(element) || foreign(element) || isDatePart(element) || deepAll(element, 'input, select').some(asks)) continue;
+    if (!seen(element) || foreign(element) || isDatePart(element) || deepAll(element, 'input, select').some(asks)) continue;
     const select = selectOf(element);
     if ((select && natives.includes(select)) || opensFieldBeside(element)) continue;
     /** @type {any} */

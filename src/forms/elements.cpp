@@ -376,6 +376,7 @@ std::vector<Option> openList(Filler& filler, const browser::Element& element, co
     new MutationObserver(() => this.ariaExpanded === 'true' && this.setAttribute('data-ql-opened', ''))
       .observe(this, {attributeFilter: ['aria-expanded']});
     // What shows while it is closed are the choices of another list, which its page may never close.
+    inOneLook(() => rememberClosed(this));
     if (this.ariaExpanded === 'false') for (const one of deepAll(document, '[role=option]').filter(seen)) one.setAttribute('data-ql-before', idOf(this));
   })js");
   const auto drawn = element.CallElement(run.Life, visible).value_or(std::nullopt);

@@ -35,7 +35,7 @@
   const boxOf = (button, fits) => {
     let box = up(button);
     while (box && box !== root && !fits(box)) box = up(box);
-    const whole = !box || around(box, root) || box.matches('main, body') || (box.matches('form') && !nearest(box, 'dialog, [role=dialog]'));
+    const whole = !box || around(box, root) || box.matches('main, body') || (box.matches('form') && !nearest(box, DIALOG));
     return whole ? null : box;
   };
   const partsIn = (/** @type {Element} */ box) => deepAll(box, '[data-ql-id]');

@@ -12,7 +12,7 @@
   const holdsAll = (/** @type {Element} */ box) => added.every(field => around(box, field));
   // What stands among the fields belongs to one of them: a calendar, a search.
   const ends = (/** @type {Element} */ box) => deepAll(box, buttons).some(button => shown(button) && !added.some(field => precedes(button, field)));
-  const dialog = added[0] ? nearest(added[0], 'dialog, [role=dialog], [aria-modal=true]') : null;
+  const dialog = added[0] ? nearest(added[0], DIALOG) : null;
   let box = dialog && holdsAll(dialog) ? dialog : added[0] ? up(added[0]) : null;
   while (box && box !== dialog && !(holdsAll(box) && ends(box))) box = up(box);
   const isApart = box && !(root && around(box, root)) && !box.matches('body, main');

@@ -207,6 +207,22 @@ function fieldLabels(form) {
     return over.text ? {text: `${over.text} (${measure.unit})`, from: over.from} : asked;
   };
 
+  /**
+   * The short field of which this one takes the rest: it stands right before it, without a word between them, as in
+   * "Phone [ ] - [ ] - [ ]". Null where there is none.
+   * @param {Element} element
+   */
+  const restOf = element => {
+    let box = element.localName === 'input' && !blankIn(element) ? up(element) : null;
+    while (box && box !== root && fieldsIn(box) < 2) box = up(box);
+    const fields = box ? deepAll(box, FIELD).filter(holdsField) : [], before_ = /** @type {HTMLInputElement | undefined} */ (fields[fields.indexOf(/** @type {HTMLElement} */ (element)) - 1]);
+    if (!before_ || before_.localName !== 'input' || !(before_.maxLength > 0 && before_.maxLength < 5) || !isInLine(before_, element.getBoundingClientRect())) return null;
+    const range = element.ownerDocument.createRange();
+    range.setStartAfter(before_);
+    range.setEndBefore(element);
+    return /[\p{L}\p{N}]/u.test(range.toString()) ? null : before_;
+  };
+
   /** @returns {Words} */
   const labelAlone = (/** @type {Element} */ element) => {
     const own = ownLabel(element), phone = own.from[0] === element ? phoneOver(element) : none;
@@ -216,10 +232,8 @@ function fieldLabels(form) {
     // One cell may hold two fields, each with its own words: "From" and "To" below "Dates".
     const inside = cell && fieldsIn(nearest(element, 'td, th') || element) > 1 ? before(element) : none;
     if (cell) return inside.text ? inside : cell;
-    // Right behind a short one stands the rest of its answer.
-    const short = /** @type {HTMLInputElement | null} */ (element.previousElementSibling);
-    if (short?.localName === 'input' && short.maxLength > 0 && short.maxLength < 5 && element.localName === 'input' && !clean(element.previousSibling?.nodeValue))
-      return fieldLabel(short);
+    const begun = restOf(element);
+    if (begun) return fieldLabel(begun);
     // A list with a name of its own, such as that of the countries' codes, leaves the words before it to the field behind it.
     const list = element.previousElementSibling, over = list?.localName === 'select' && !clean(element.previousSibling?.nodeValue) && ownLabel(list).text ? before(list) : none;
     if (over.text && !blankIn(element)) return over;

@@ -136,7 +136,7 @@ static std::optional<browser::Element> placeOf(const Run& run, const browser::El
       part !== this && !part.matches('[data-ql-kind]') && (part.hasAttribute('data-ql-of') ? part.getAttribute('data-ql-of') !== id : usable(part));
     /** @type {HTMLElement} */
     let box = this;
-    for (let outer = up(box); outer && !outer.matches('form, main, body, dialog, [role=dialog]'); outer = up(outer)) {
+    for (let outer = up(box); outer && !outer.matches(`form, main, body, ${DIALOG}`); outer = up(outer)) {
       if (deepAll(outer, `${FIELDS}, [data-ql-of]`).some(isOther)) break;
       box = outer;
     }
@@ -233,24 +233,26 @@ static Result<bool> handOver(const Run& run, const browser::Element& control, co
   return true;
 }
 
-// Some pages send it as soon as it is chosen, alone in a form of its own. Whether this one does.
-static Result<bool> sendAlone(const Run& run, const browser::Element& input, const SentBefore& before) {
-  static const std::string alone = browser::PageScript(R"js(function () {
-    const others = this.form ? deepAll(this.form, FIELDS).filter(field =>
-      field !== this && !/^(hidden|submit|button|reset|image)$/.test(/** @type {any} */ (field).type)) : [];
-    return !!this.form && this.ownerDocument.defaultView.__qlHeldForm === this.form && !others.length;
+// Some pages send their form as soon as a file is chosen in it, and come back with what they have read there. Whether
+// this one does. A form that asks for more than the file goes once: its site may keep it. `held`: how often the page
+// had sent one before.
+static Result<bool> sendAtOnce(const Run& run, const browser::Element& input, const SentBefore& before, int held) {
+  static const std::string sends = browser::PageScript(R"js(function (once) {
+    const asksMore = () => deepAll(this.form, FIELDS).some(field => field !== this && !field.matches('[type=submit], [type=button], [type=image]') && usable(field));
+    return !!this.form && this.ownerDocument.defaultView.__qlHeldForm === this.form && !(once && asksMore());
   })js");
-  if (!input.Call<bool>(run.Life, alone).value_or(false)) return false;
+  if (FormsHeldBack(run) <= held || !input.Call<bool>(run.Life, sends, run.Guard->HandedIn()).value_or(false))
+    return false;
   return handOver(run, input, before,
                   [&](const auto& form) { return form ? SendHeldForm(run, *form) : Result<void>(); });
 }
 
 // Old pages take a file only once a button beside its field was clicked, and show themselves anew with it. Whether
 // there is one.
-static Result<bool> handIn(const Run& run, const browser::Element& input, const SentBefore& before) {
+static Result<bool> handIn(const Run& run, const browser::Element& input, const SentBefore& before, int held) {
   static const std::string script = browser::PageScript(scripts::uploadButton);
   const auto button = input.CallElement(run.Life, script).value_or(std::nullopt);
-  if (!button) return sendAlone(run, input, before);
+  if (!button) return sendAtOnce(run, input, before, held);
   return handOver(run, *button, before, [&](const auto&) { return Click(run.Life, *button); });
 }
 
@@ -338,7 +340,7 @@ class Delivery {
   // Gives up the dialog that was brought up for the file: nothing behind it can be used.
   void LeaveDialog() const {
     static const std::string script = browser::PageScript(R"js(function (place) {
-      const dialog = nearest(this, 'dialog, [role=dialog], [aria-modal=true]');
+      const dialog = nearest(this, DIALOG);
       const buttons = dialog && !around(dialog, byId(place)) ? deepAll(dialog, 'button, [role=button], a') : [];
       return buttons.find(button => shown(button) && GOES_BACK.test(wordsOn(button))) || null;
     })js");
@@ -471,7 +473,7 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
     return Filler::Skipped(std::move(field), attached.error());
 
   const SentBefore& before = delivery.Before();
-  const auto handed = watched ? handIn(run, delivery.Input(), before) : false;
+  const auto handed = watched ? handIn(run, delivery.Input(), before, state.HeldBack) : false;
   if (!handed && run.Permit) return Filler::Skipped(std::move(field), handed.error());
   if (!handed) {
     field.Fail(handed.error());

@@ -3,7 +3,7 @@
   /** @this {HTMLElement} */
   function () {
     for (let at = /** @type {HTMLElement | null} */ (this); at; at = up(at))
-      if (at.matches('dialog, [role=dialog], [role=alertdialog], [aria-modal]') || styleOf(at).position === 'fixed')
+      if (at.matches(DIALOG) || styleOf(at).position === 'fixed')
         return true;
     return false;
   }

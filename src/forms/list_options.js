@@ -43,7 +43,7 @@
   if (!options.length && !selector && control) {
     // Many open a dialog or a menu, whose boxes and entries are the choices. What the form itself asks is none.
     const kinds = '[role=radio], [role=checkbox], [role^=menuitem], [role=treeitem], label';
-    const boxes = deepAll(document, '[role=dialog], [role=alertdialog], [role=menu], [role=tree], [aria-modal=true], dialog, [popover]')
+    const boxes = deepAll(document, `${DIALOG}, [role=menu], [role=tree], [popover]`)
       .filter(box => seen(box) && !cookieNotice(box))
       .map(box => (deepAll(box, kinds).length ? box : /** @type {any} */ (box.getRootNode()).host || box)) // they may be handed to it
       .filter(box => !around(box, control));
@@ -61,7 +61,9 @@
   }
   /** Whether a box hangs over the page beside the control. @param {HTMLElement} part */
   const hangs = part => {
-    if (!control || !/absolute|fixed/.test(styleOf(part).position) || around(part, control) || !seen(part)) return false;
+    if (!control || around(part, control) || !seen(part)) return false;
+    if (cameUp(control, part)) return true; // it unfolds where the control stands, or in its place
+    if (!/absolute|fixed/.test(styleOf(part).position)) return false;
     if (cookieNotice(part)) return false;
     if (named_) return around(part, named_); // it is drawn beside the list that the control names
     const field = (nearest(control, '[class*="select" i], [class*="combo" i]') || control).getBoundingClientRect();

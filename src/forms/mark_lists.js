@@ -10,7 +10,20 @@ function markLists(root) {
   const givesFile = (/** @type {Element} */ part) =>
     !part.matches('[aria-haspopup=listbox], [role=combobox]') &&
     deepAll(root, '[type=file]').some(field => around(once('stand-in', /** @type {HTMLElement} */ (field), standIn) || field, part));
+  /** Whether it opens a list and shows an answer already: an arrow stands at its end, and it is drawn like a field below a question. @param {HTMLElement} part @param {string} text */
+  const showsAnswer = (part, text) => {
+    if ([...part.children].some(child => /^[⌄˅▾▿▼⏷]$/u.test(textOf(child)))) return true;
+    const isField = text !== '' && part.getBoundingClientRect().width > 100 && hasEdge(part) && isNamed(part) && !ADDS_MORE.test(text) && !nearest(part, AROUND);
+    return isField && (arrowIn(part) === 'down' || once('arrow down', part, hasArrowDown)) && !foldedBy(part);
+  };
   const blank = /^\W*(none|nenhum[ao]?|ningun[ao]|keine?|aucune?)\W*$/i;
+  /** Whether a label stands over it, or right before it, that is no other field's. @param {any} part */
+  const isNamed = part => {
+    if (part.labels?.length) return true;
+    for (let box = part, level = 0; box && box !== root && level < 4 && !deepAll(box, FIELDS).some(usable); box = up(box), ++level)
+      if (box.previousElementSibling && [box.previousElementSibling, ...box.previousElementSibling.children].some(words => words.matches('label, legend') && textOf(words) !== '' && !deepAll(words, FIELDS).length)) return true;
+    return false;
+  };
   for (const part of deepAll(root, '*')) {
     if (wasList(part)) markList(part);
     if (!/-|^(button|div|span|a)$/.test(part.localName)) continue;
@@ -25,8 +38,8 @@ function markLists(root) {
     const helps = part.matches('button[tabindex="-1"]'); // whoever types is in its field
     // "None", or "Select" on each of several cards: one of them is chosen, and no list opens.
     const isChoice = () => askedByClicks(root).some(({choices, over}) => (blank.test(text) || /\?\W*$/.test(textOf(over))) && choices.some(choice => around(choice, part)));
-    const unfolds = [...part.children].some(child => /^[⌄˅▾▿▼⏷]$/u.test(textOf(child))); // and shows an answer already
-    const asks = !helps && text.length < 40 && (((isPromptText(text) || blank.test(text)) && !isChoice()) || isDateShape(text) || isDay(text) || unfolds) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
+    const isClicked = part.tabIndex >= 0 || styleOf(part).cursor === 'pointer';
+    const asks = !helps && isClicked && text.length < 40 && (((isPromptText(text) || blank.test(text)) && !isChoice()) || isDateShape(text) || isDay(text) || showsAnswer(part, text));
     // The words may lie over what takes the click.
     const under = !opens && !asks && !helps && text.length < 40 && isPromptText(text) ? part.parentElement?.querySelector(':scope > [tabindex="0"]') : null;
     if (under && textOf(under) === '' && !under.matches(others) && !deepAll(under, FIELDS).some(rendered) && rendered(under)) markList(under);
@@ -34,11 +47,11 @@ function markLists(root) {
     const isBlankBox = part.localName !== 'button' && text === '' && part.tabIndex >= 0 && part.getBoundingClientRect().width > 100 && !deepAll(part, FIELDS).some(rendered);
     if (isBlankBox && once('arrow down', part, hasArrowDown)) markList(part);
     // It shows the code of a country, before the rest of a phone number.
-    const dials = part.matches('button[aria-haspopup]') && /^\W*\+\d{1,4}\W*$/.test(text);
+    const dials = isClicked && /^\W*\+\d{1,4}\W*$/.test(text);
     if (!opens && !asks && !dials) continue;
     // A real list may lie beside it, or a place for files behind it.
     const takesFile = (/** @type {Element} */ field) => field.matches('[type=file]') && !part.matches('[aria-haspopup=listbox], [role=combobox]');
-    const real = (/** @type {Element} */ field) => field.localName === 'select' || usable(field) || takesFile(field);
+    const real = (/** @type {any} */ field) => (field.localName === 'select' ? seen(field) || offersChoices(field) : usable(field) || takesFile(field));
     const outer = up(up(part) || part);
     const boxes = [part, up(part), outer && deepAll(outer, 'label').length < 2 ? outer : null]; // in a row of fields it is another one's
     const beside = boxes.some(box => box && box !== root && deepAll(box, 'select, input').some(real));

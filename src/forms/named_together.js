@@ -29,6 +29,13 @@ function tellHeadings(root, found, questions) {
     while (textOf(line) === text && line !== root && up(line)) line = /** @type {Element} */ (up(line)); // "<p><strong>Education</strong></p>"
     return !aside && Number(styleOf(part).fontWeight) >= 600 && deepAll(line, '[data-ql-id]').length > 1;
   };
+  /** Whether a box that is drawn apart, with several fields in it, begins with these few words: "Phones (1)", over "Type" and "Number". @param {Element} part */
+  const isTitle = part => {
+    const text = textOf(part), box = up(part);
+    if (!box || box === root || !/^\p{L}.{0,30}[\p{L})]$/u.test(text) || text.split(' ').length > 4 || asked.has(text) || childrenOf(box).find(one => textOf(one) !== '') !== part) return false;
+    const {backgroundColor} = styleOf(box), isApart = hasEdge(box) || !/, 0\)$|transparent/.test(backgroundColor);
+    return isApart && deepAll(box, '[data-ql-id]').length > 1 && !nearest(part, 'label, button, a, [data-ql-of]');
+  };
   const told = new Map(found.map(({at, control}) => [at, control]));
   /** Whether it stands in the field itself, as over the parts of a day. @param {Element} part */
   const isWithin = part => told.has(/** @type {Element} */ (nearest(part, '[data-ql-id]')));
@@ -49,6 +56,7 @@ function tellHeadings(root, found, questions) {
       line = null;
     } else if (!shown(part) || questions.holdsField(part) || isQuestion(part) || isWithin(part) || (part.matches(headings) && namesOne(i))) continue;
     else if (part.matches(headings) || (!part.childElementCount && isBoldLine(part))) heading = textOf(part);
+    else if (isTitle(part)) heading = textOf(part).replace(/\s*\(\d+\)$/, ''); // without how many there are
     else if (part.matches('p, li') || !part.childElementCount) {
       over = `${over} ${textOf(part)}`;
       if (textOf(part) && !(line && around(line, part))) line = part;

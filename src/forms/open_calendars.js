@@ -34,7 +34,7 @@ function calendarsBelow(root) {
  */
 function addCalendars(calendars, root, {context, groupLabel, isRequired}, add) {
   const opens = (/** @type {Element} */ calendar) => {
-    for (let at = /** @type {Element | null} */ (calendar); at && at !== root; at = up(at)) if (/absolute|fixed/.test(styleOf(at).position) || at.matches('[role=dialog]')) return true;
+    for (let at = /** @type {Element | null} */ (calendar); at && at !== root; at = up(at)) if (/absolute|fixed/.test(styleOf(at).position) || at.matches(DIALOG)) return true;
     return false;
   };
   for (const calendar of calendars.filter(one => !opens(one))) {

@@ -2,7 +2,7 @@
 function openTerms() {
   const boxOf = (/** @type {Element} */ part) => {
     for (let at = /** @type {Element | null} */ (part); at; at = up(at))
-      if (styleOf(at).position === 'fixed' || at.matches('dialog, [role=dialog], [aria-modal=true]')) return at;
+      if (styleOf(at).position === 'fixed' || at.matches(DIALOG)) return at;
     return null;
   };
   const accepting = deepAll(document, 'button, input[type=button], [role=button], a[href="#"]').flatMap(button => {

@@ -38,16 +38,19 @@
     seen(part);
 
   const own = recorded.map(byId).filter(field => field !== null);
+  const labelOfField = (/** @type {HTMLInputElement} */ field) => (field.type === 'radio' ? context(field) : fieldLabel(field));
+  /** Whether somebody meets the question: what is drawn for its field may be all that shows, below its words. @param {HTMLInputElement} field */
+  const isAsked = field => seen(field) || labelOfField(field).from.some(seen);
   const groups = new Set();
   const blank = /** @type {HTMLInputElement[]} */ (deepAll(root, 'input:not([type=file]), select, textarea'))
-    .filter(field => field.willValidate && field.validity.valueMissing && field.tabIndex >= 0 && shown(field))
+    .filter(field => field.willValidate && field.validity.valueMissing && field.tabIndex >= 0 && isAsked(field))
     .filter(field => !own.some(one => around(one, field) || around(field, one)))
     .filter(({form}) => !form || !own.length || own.some(one => around(form, one))) // "Similar jobs by e-mail" has its own
     .filter(field => field.type !== 'radio' || (!groups.has(field.name) && groups.add(field.name)))
     .map(field => ({
       id: idOf(field),
       kind: 'text',
-      label: (field.type === 'radio' ? context(field) : fieldLabel(field)).text || field.name,
+      label: labelOfField(field).text || field.name,
       required: true,
       value: '',
     }));

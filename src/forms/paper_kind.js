@@ -21,7 +21,7 @@
   const asks = list =>
     file !== null && usable(list) && !isOthers(list) && [RESUME, others].every(kind => optionOf(list, kind)) &&
     files.every(other => other === file || precedes(other, list) === precedes(other, file));
-  const open = file ? up(file) : deepAll(document, 'dialog[open], [role=dialog], [aria-modal=true]').filter(seen).at(-1);
+  const open = file ? up(file) : deepAll(document, DIALOG).filter(seen).at(-1);
   /** The one in the smallest box around the file that has any. @param {Element} field @returns {HTMLSelectElement | undefined} */
   const listBeside = field => {
     for (let box = up(field); box; box = up(box)) {

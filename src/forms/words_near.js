@@ -142,7 +142,8 @@ function wordsNear(form) {
         // row stand side by side.
         const over = styleOf(part).display === 'table-cell' ? null : part.previousElementSibling;
         const asked = over && (alone ? asks(over) : /[*✱]\W*$/.test(readIn(over)));
-        if (asked && fits(over) && !holdsField(over) && explains(part, over)) continue;
+        const isMarked_ = over && /[*✱]\W*$/.test(readIn(over)) && !/[?*✱:]\W*$/.test(readIn(part)); // the star is the question's
+        if (asked && fits(over) && !holdsField(over) && (explains(part, over) || isMarked_)) continue;
         const words = fieldsIn(element) > 1 && part.childElementCount === fieldsIn(element) ? column(part, field) : part;
         return (saidLast(part).length || talkAround(part) ? askedLast(element) : null) || {text: readIn(words), from: [words]};
       }

@@ -76,7 +76,7 @@ function plainBox(button) {
   let box = button;
   for (let outer = up(box); outer && outer.localName !== 'body' && !asksAnything(outer); outer = up(box)) {
     box = outer;
-    if (box.matches('form, main, dialog, [role=dialog]')) break;
+    if (box.matches(`form, main, ${DIALOG}`)) break;
   }
   return box;
 }
@@ -164,6 +164,27 @@ function markList(part) {
 
 /** Whether it is one that was marked before its page drew it anew. @param {Element} part */
 const wasList = part => knownLists.size > 0 && knownLists.has(listName(part));
+
+/** Whether a select has a choice besides the one that it holds: many that nobody sees only keep what was chosen in a drawn list. @param {HTMLSelectElement} select */
+const offersChoices = select => [...select.options].some(option => !option.selected && !isPrompt(option));
+
+/** The list that was opened last, and what showed around it before: whatever comes up there belongs to it. */
+const opened = {list: /** @type {Element | null} */ (null), box: /** @type {Element | null} */ (null), before: new WeakSet()};
+
+/** Keeps in mind what shows in the box of a list, which holds no other question. @param {Element} list */
+function rememberClosed(list) {
+  const own = list.getAttribute('data-ql-of');
+  const isOther = (/** @type {Element} */ part) => part !== list && (part.hasAttribute('data-ql-of') ? part.getAttribute('data-ql-of') !== own : seen(part));
+  let box = list;
+  for (let outer = up(box); outer && !outer.matches('form, main, body') && !deepAll(outer, `${FIELDS}, [data-ql-of]`).some(isOther); outer = up(outer)) box = outer;
+  Object.assign(opened, {list, box, before: new WeakSet(deepAll(box, '*').filter(rendered))});
+}
+
+/** Whether a part came up by opening this list, beside it or in its place: what is new in the list itself is its answer. @param {Element} list @param {Element} part */
+function cameUp(list, part) {
+  if (opened.list !== list || !opened.box || !around(opened.box, part) || opened.before.has(part) || !seen(part)) return false;
+  return !rendered(list) || !isInLine(part, list.getBoundingClientRect());
+}
 
 /** Whether a field stands alone in an element that says that it is a list. @param {Element} field */
 function isInList(field) {
@@ -293,7 +314,7 @@ function standIn(field) {
   const ends = (/** @type {Element} */ box) => /^(form|main|body)$/.test(box.localName) && !(/** @type {any} */ (box.getRootNode()).host);
   for (let box = up(field), level = 0; box && level < 4 && !ends(box); box = up(box), ++level) {
     if (list && isList(box)) return box;
-    const isTool = (/** @type {any} */ other) => file && (showsFile(other) || (!rendered(other) && !other.matches('[type=file]'))); // of its own
+    const isTool = (/** @type {any} */ other) => (file && showsFile(other)) || ((file || (list && rendered(field))) && !rendered(other) && !other.matches('[type=file]')); // of its own: a closed list may have a search
     if (deepAll(box, asked).some(other => other !== field && !isTool(other))) break;
     if (choice && !rendered(box) && textOf(box)) return null; // put away together with its words
     const drawnBeside = deepAll(box, '*').filter(part => up(part) === box).filter(part => isWidget(part) && !around(part, field) && clean(part.textContent) !== ''); // else it only measures what is typed
@@ -303,7 +324,7 @@ function standIn(field) {
     if (
       !file
         ? draws(box, field)
-        : UPLOADS.test(textOf(box).slice(0, 400)) || box.tabIndex >= 0 || deepAll(box, 'button, [role=button]').length > 0 || (covers(field, box) && draws(box, field))
+        : UPLOADS.test(textOf(box).slice(0, 400)) || box.tabIndex >= 0 || styleOf(box).cursor === 'pointer' || styleOf(box).borderTopStyle === 'dashed' || deepAll(box, 'button, [role=button]').length > 0 || (covers(field, box) && draws(box, field))
     )
       return box;
   }

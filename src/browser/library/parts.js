@@ -42,13 +42,14 @@ const saysItOpens = head => head.matches('summary, [aria-expanded=false]');
 
 /** The part of a form that can be opened by this; null where it is open, or there is none. @param {Element} head */
 function foldedBy(head) {
-  if (head.matches('[aria-haspopup], [role=combobox], input, select, :disabled') || !rendered(head)) return null;
+  if (head.matches('[aria-haspopup], [role=combobox], input, select, :disabled') || nearest(head, '[data-ql-list]') || !rendered(head)) return null;
   if (deepAll(head, `${FIELDS}, [role=combobox]`).length) return null;
   const id = head.getAttribute('aria-controls');
   let whole = head; // a heading may hold nothing but its button
   for (let outer = up(head); outer && !whole.nextElementSibling && textOf(outer) === textOf(head); outer = up(outer)) whole = outer;
   const summary = head.localName === 'summary';
   const part = (id && named(head, id)) || (summary ? up(head) : whole.nextElementSibling);
+  if (part && /absolute|fixed/.test(styleOf(part).position)) return null; // a list or a menu, which hangs over the form
   const shut = part && (summary ? !part.hasAttribute('open') : !rendered(part));
   return shut && (saysItOpens(head) || styleOf(head).cursor === 'pointer') && textOf(head) ? part : null;
 }

@@ -1,5 +1,8 @@
 // What of a page a person can see.
 
+/** What a page itself calls a dialog. One that is called nothing dialogAround knows by its place. */
+const DIALOG = 'dialog, [role=dialog], [role=alertdialog], [aria-modal=true]';
+
 /** The style of an element, also in a frame. @param {Element} element */
 function styleOf(element) {
   return (element.ownerDocument.defaultView || window).getComputedStyle(element);
@@ -16,8 +19,7 @@ function isBehindList(element) {
   for (let beside = element.parentElement?.firstElementChild; beside; beside = beside.nextElementSibling) {
     if (beside === element || beside.getAttribute('aria-hidden') === 'true') continue;
     const lists = beside.matches(open) ? [beside] : [...beside.querySelectorAll(open)];
-    const dialogs = '[role=dialog], [aria-modal=true], dialog';
-    if (lists.some(list => list.getClientRects().length && (list.closest(dialogs) || element).contains(element))) return true;
+    if (lists.some(list => list.getClientRects().length && (list.closest(DIALOG) || element).contains(element))) return true;
   }
   return false;
 }

@@ -263,7 +263,7 @@ function cookieNotices() {
   for (const button of deepAll(document, 'button, [role=button], a')) {
     const text = textOf(button);
     const notice = text.length < 60 && answersCookies(text) && shown(button) ? cookieNotice(button) : null;
-    if (notice) found.add(nearest(notice, 'dialog, [role=dialog]') || notice);
+    if (notice) found.add(nearest(notice, DIALOG) || notice);
   }
   const covers = (/** @type {HTMLElement} */ part) =>
     styleOf(part).position === 'fixed' && textOf(part) === '' && part.getBoundingClientRect().height >= innerHeight - 4;
