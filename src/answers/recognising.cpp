@@ -95,6 +95,8 @@ Recognised recognise(std::string_view kind, const std::vector<std::string_view>&
 }
 
 Sole soleSubject(std::string_view label, std::string_view company, Tongue tongue) {
+  constexpr size_t longest = 2000;  // nobody asks a single thing in more: these are terms
+  if (label.size() > longest) return {};
   const Said said = saidBy(label);
   std::vector<std::string_view> asked = Guesses("", {label});
   if (const std::string_view named = namedIn(said, company, tongue); !named.empty()) asked.push_back(named);

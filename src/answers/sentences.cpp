@@ -47,9 +47,8 @@ std::vector<std::string_view> sentencesOf(std::string_view text) {
     bool ends = c == '\n' || c == '?' || (c == ':' && opensQuestion(rest));
     if ((c == '.' || c == '!') && at + 1 < text.size() && (text[at + 1] == ' ' || text[at + 1] == '\n')) {
       // A short word with a point is an abbreviation: "Inc.", "U.S."
-      const std::string_view word = text::fields(text.substr(start, at - start)).empty()
-                                        ? std::string_view()
-                                        : text::fields(text.substr(start, at - start)).back();
+      const std::string_view before = text::trimRight(text.substr(start, at - start));
+      const std::string_view word = before.substr(before.find_last_of(" \n\t") + 1);
       static const Phrases others{"approx", "incl", "excl", "aprox", "min", "max", "dept",
                                   "univ",   "etc",  "resp", "cat",   "tel", "ext"};
       const bool shortened = c == '.' && (word.size() < 3 || text::contains(word, ".") || others.of(Normalize(word)));

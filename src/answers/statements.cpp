@@ -6,12 +6,12 @@
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/reading_internal.h"
+#include "answers/terms.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "base/written.h"
-#include "judge/form_texts.h"
 
 // All patterns read normalised sentences: English, Portuguese and Spanish.
 namespace quillon::answers {
@@ -90,21 +90,7 @@ bool bindsHim(std::string_view sentence) {
   return (does && !told.of((*does)[1])) || binds.matches(others.replaceAll(sentence, ""));
 }
 
-// Money goes from him to them: "Daily (USD 2.99 fee applies)", "pode cobrar R$ 89,90".
-bool costsHim(std::string_view sentence) {
-  static const Pattern charge(
-      judge::WordsOfForms().Charges +
-      R"(|\b(?:withheld|withhold|deposit|payable|at your (?:own )?expense|descont[a-z]+|custam?|caucao|)"
-      R"((?:por|a) (?:sua|minha|su|mi) (?:conta|cuenta|cargo)|descuento|cuestan?|fianza|em folha|en nomina|)"
-      R"((?:from|out of) (?:my|your) (?:[a-z]+ )?(?:pay|salary|wages?|paychecks?)|repay|pay back|i(?: will|ll) pay|)"
-      R"(pagarei|devolverei|pagare|devolvere)\b)"),
-      back(R"(\b(?:reimburs[a-z]+|refund[a-z]*|we (?:pay|cover)|our expense|reembols[a-z]+|devolv[a-z]+|pagamos|)"
-           R"(cobrimos|cubrimos|arcamos)\b)");
-  const std::string normal = Normalize(sentence);
-  static const Pattern share(R"(\$\s*\d|\d\s*%)");
-  const bool amount = hasDigit(normal) && (!CurrencyIn(sentence).empty() || share.matches(sentence));
-  return amount && charge.matches(normal) && !back.matches(normal);
-}
+bool costsOrBinds(std::string_view sentence) { return CostsOrBinds(sentence, Stands::Said); }
 
 // He would do his work: whoever "agrees" to shifts only tells what he can.
 bool isAboutWork(std::string_view text) {
@@ -152,7 +138,8 @@ bool makesHimSay(std::string_view text) {
   return std::ranges::any_of(sentencesOf(text), [&](std::string_view sentence) {
     const std::string normal = Normalize(sentence);
     if (speaksForHim(normal)) return true;
-    return asks(sentence) ? asksLeave(normal, all) : bindsHim(normal) || costsHim(sentence);
+    if (asks(sentence)) return asksLeave(normal, all) || (hasDigit(normal) && costsOrBinds(sentence));
+    return bindsHim(normal) || costsOrBinds(sentence);
   });
 }
 
@@ -242,7 +229,7 @@ bool isSigned(const Control& control) {
   const std::string label = Normalize(control.Label), help = Normalize(control.Help);
   if (binding.matches(help) && bindsHim(help)) return true;
   // Whatever he would write there, it costs him something.
-  if (bindsHim(help) && std::ranges::any_of(sentencesOf(control.Help), costsHim)) return true;
+  if (bindsHim(help) && std::ranges::any_of(sentencesOf(control.Help), costsOrBinds)) return true;
   const std::string all = Normalize(control.Label + " " + control.Help);
   static const Pattern day(R"(\b(?:date|data|fecha)\b)");  // beside the signature
   return !day.matches(label) &&
@@ -321,7 +308,9 @@ Statement StatementIn(const Control& written) {
     statement.Whole = isStated(control);
     for (size_t i = 0; i < control.Options.size() && !statement.Whole; ++i) {
       const std::string& label = control.Options[i].Label;  // "Não quero responder" promises nothing
-      if (PolarityOf(Normalize(label)) != Polarity::Declines && addsPromise(label)) statement.Options.push_back(i);
+      const bool priced = hasDigit(label) && CostsOrBinds(fmt::format("{} {}", control.Label, label), Stands::Beside);
+      if (PolarityOf(Normalize(label)) != Polarity::Declines && (priced || addsPromise(label)))
+        statement.Options.push_back(i);
     }
     statement.Whole |= !control.Options.empty() && statement.Options.size() == control.Options.size();
   }

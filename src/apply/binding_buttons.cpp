@@ -8,24 +8,82 @@
 #include "judge/form_texts.h"
 
 namespace quillon::apply {
+namespace {
 
-// What the last page wants of him that only shows his answers once more.
-static std::optional<answers::Control> summaryAsks(forms::Filler& filler, const std::string& send,
-                                                   const std::vector<std::string>& linesBefore) {
-  if (!filler.OfStep().empty()) return std::nullopt;
-  const std::string binds = BindsBesideAnswers(filler.Run, linesBefore, filler.Fields);
-  if (binds.empty()) return std::nullopt;
+struct Around {
+  std::string Beside, Page;
+  static void fields(auto& self, auto&& field) {
+    field("beside", self.Beside);
+    field("page", self.Page);
+  }
+};
+
+// The text without what is judged by itself: the questions and his answers.
+std::string withoutQuestions(std::string text, const forms::Filler& filler) {
+  std::vector<std::string> known;
+  const auto add = [&](const std::string& one) {
+    if (answers::CostsOrBinds(one, answers::Stands::Beside)) known.push_back(one);
+  };
+  for (const answers::Control& control : filler.Seen()) {
+    add(control.Label);
+    for (const answers::Option& option : control.Options) add(option.Label);
+  }
+  for (const store::FieldResult& field : filler.Fields) {
+    add(field.Label);
+    add(field.Value);
+  }
+  std::ranges::sort(known, std::greater(), &std::string::size);
+  for (const std::string& one : known)
+    if (!text::isBlank(one)) text = text::replaceAll(text, text::trim(one), "");
+  return text;
+}
+
+std::vector<std::string> termsAt(const forms::Filler& filler, const std::string& button, answers::Stands where) {
+  static const std::string script = browser::PageScript(scripts::termsAround);
+  std::vector<std::string> terms;
+  const auto said = LookAt<Around>(filler.Run, script, button);
+  if (!said) return terms;
+  const auto add = [&](const std::string& text, answers::Stands stands) {
+    const std::string found = answers::TermsIn(withoutQuestions(text, filler), stands);
+    for (const std::string_view term : text::split(found, "\n"))
+      if (!term.empty() && std::ranges::find(terms, term) == terms.end()) terms.emplace_back(term);
+  };
+  if (where == answers::Stands::Beside) add(said->Beside, where);
+  add(said->Page, answers::Stands::Apart);
+  // What he agrees to in a question of its own he has read there.
+  std::erase_if(terms, [&](const std::string& term) {
+    return std::ranges::any_of(filler.Fields, [&](const auto& field) { return text::contains(field.Statement, term); });
+  });
+  return terms;
+}
+
+answers::Control questionOf(const std::vector<std::string>& terms, const std::string& button) {
   const std::string agrees = i18n::T("I agree", "Concordo");
-  return answers::Control{.ID = send,
-                          .Kind = "checkbox",
-                          .Type = "checkbox",
-                          .Label = binds,
-                          .Required = true,
-                          .Options = {{.ID = send, .Label = agrees, .Value = agrees}}};
+  return {.ID = button,
+          .Kind = "checkbox",
+          .Type = "checkbox",
+          .Label = text::join(terms, "\n"),
+          .Required = true,
+          .Options = {{.ID = button, .Label = agrees, .Value = agrees}}};
+}
+
+// Whether he has said yes to it. It is recorded once.
+bool saysYes(forms::Filler& filler, const answers::Control& control) {
+  store::FieldResult field = filler.Known().Describe(control);
+  const auto asked = std::ranges::find_if(filler.Fields, [&](const store::FieldResult& other) {
+    return other.Label == field.Label && other.FieldType == field.FieldType;
+  });
+  if (asked != filler.Fields.end()) return !text::isBlank(asked->Value);
+  const answers::Value known = filler.Want(field, control);
+  const auto picks = answers::PickOptions(field.Intent, known.Text, control);
+  const bool agrees = known && picks && !picks->empty();
+  filler.Fields.push_back(agrees ? forms::Filler::Filled(std::move(field), control.Options.front().Label, known.Source)
+                                 : forms::Filler::Skipped(std::move(field)));
+  return agrees;
 }
 
 // Whether the button is his answer to a question of this step: that one holds all that stands with it.
-static bool isAnswer(forms::Filler& filler, const std::string& button) {
+bool isAnswer(forms::Filler& filler, const std::string& button) {
   return std::ranges::any_of(filler.Seen(), [&](const answers::Control& control) {
     const store::FieldResult* const field = filler.FieldOf(control.ID);
     return field && std::ranges::any_of(control.Options, [&](const answers::Option& one) {
@@ -34,24 +92,33 @@ static bool isAnswer(forms::Filler& filler, const std::string& button) {
   });
 }
 
-bool HasAgreed(forms::Filler& filler, const std::string& button, const std::vector<std::string>& linesBefore) {
+// What a button asks that agrees by its own words.
+std::optional<answers::Control> askedBy(const forms::Filler& filler, const std::string& button) {
   static const std::string script = browser::PageScript(scripts::agreement);
-  const auto element = filler.Spec.ByLooks ? ElementOf(filler.Run, button) : std::nullopt;
-  if (!element) return true;
-  const auto said = element->Call<std::optional<answers::Control>>(filler.Run.Life.withTimeout(PageLimit), script,
-                                                                   judge::WordsOfForms());
-  const auto asked = said && *said ? *said : summaryAsks(filler, button, linesBefore);
-  if (!asked) return true;
-  const answers::Control& control = *asked;
-  const bool smallPrint = control.Label == control.Options.front().Label;
-  if (!smallPrint && isAnswer(filler, button)) return true;
-  store::FieldResult field = filler.Known().Describe(control);
-  const answers::Value known = filler.Want(field, control);
-  const auto picks = answers::PickOptions(field.Intent, known.Text, control);
-  const bool agrees = known && picks && !picks->empty();
-  filler.Fields.push_back(agrees ? forms::Filler::Filled(std::move(field), control.Options.front().Label, known.Source)
-                                 : forms::Filler::Skipped(std::move(field)));
-  return agrees;
+  const auto element = ElementOf(filler.Run, button);
+  if (!element) return std::nullopt;
+  return element
+      ->Call<std::optional<answers::Control>>(filler.Run.Life.withTimeout(PageLimit), script, judge::WordsOfForms())
+      .value_or(std::nullopt);
+}
+
+}  // namespace
+
+bool AcceptsTerms(forms::Filler& filler, const std::string& button, answers::Stands where) {
+  const auto terms = termsAt(filler, button, where);
+  return terms.empty() || saysYes(filler, questionOf(terms, button));
+}
+
+bool HasAgreed(forms::Filler& filler, const std::string& button, const std::vector<std::string>& linesBefore) {
+  const auto own = filler.Spec.ByLooks ? askedBy(filler, button) : std::nullopt;
+  const bool agrees = !own || isAnswer(filler, button) || saysYes(filler, *own);
+  auto terms = termsAt(filler, button, answers::Stands::Beside);
+  // The last page may only show his answers once more, with what he declares by sending them.
+  const bool showsAnswers = filler.Spec.ByLooks && !own && filler.OfStep().empty();
+  const std::string binds = showsAnswers ? BindsBesideAnswers(filler.Run, linesBefore, filler.Fields) : "";
+  for (const std::string_view line : text::split(binds, "\n"))
+    if (!line.empty() && std::ranges::find(terms, line) == terms.end()) terms.emplace_back(line);
+  return (terms.empty() || saysYes(filler, questionOf(terms, button))) && agrees;
 }
 
 }  // namespace quillon::apply

@@ -1,6 +1,8 @@
 // What the site says to the click that sends: waited for until it is sure.
+#include "answers/terms.h"
 #include "apply/page_internal.h"
 #include "apply/proof.h"
+#include "apply/site_words.h"
 #include "apply/submit.h"
 #include "base/text.h"
 #include "forms/breakage.h"
@@ -67,7 +69,7 @@ class Confirmation {
       }
       if (isLate(answer, now)) {
         if (code) return codeMissed();
-        if (view && stayedHere(*view, answer)) return unsent(*view);
+        if (view && (stayedHere(*view, answer) || nothingLeft(answer))) return unsent(*view);
         return unconfirmed(answer);
       }
       if (each) each();
@@ -110,12 +112,15 @@ class Confirmation {
     return NotConfirmed(words);
   }
   std::unexpected<Error> refusal(const Answered& answer, const guard::SentRequest& send) const {
-    const auto view = answer.Declined || send.Objects ? ViewPage(run, spec) : std::nullopt;
+    const bool answered = answer.Declined || send.Objects || send.Status >= 500;
+    const auto view = answered ? ViewPage(run, spec) : std::nullopt;
     const std::string words = withReason(view ? NewsIn(*view, before) : "", send),
                       status = fmt::format("HTTP {}", send.Status);
     // Who names errors and thanks all the same may have it.
     if (answer.Declined && !(send.Objects && view && Thanks(*view, before)))
       return refused(words.empty() ? status : send.Objects ? words : fmt::format("{} ({})", words, status));
+    if (view && view->Root && std::ranges::any_of(SentencesOf(AllNewsIn(*view, before)), SaysUnsent))
+      return refused(words);
     if (send.Objects)
       return i18n::Errorf("{}: the site answered with errors, and its page says: {}",
                           "{}: o site respondeu com erros, e a página diz: {}", ErrNoConfirmation, words);
@@ -172,6 +177,11 @@ class Confirmation {
     const bool drawnAnew = !view.WayOn.empty() && view.WayOn == before.WayOn;
     return view.Root || drawnAnew || (!heldBack().empty() && !TroubleIn(view, before).empty());
   }
+  // Whether the site has got nothing of his, whatever its page says: what the guard has held back was never sent.
+  bool nothingLeft(const Answered& answer) const {
+    const bool asStep = !spec.Generic && run.Guard->Sends() != before.Sends;
+    return !answer.Sent && !asStep && run.Guard->HasApplication() == false;
+  }
   std::string heldBack() const {
     const auto blocked = run.Guard->Blocked();
     for (size_t i = before.Blocked; i < blocked.size(); ++i)
@@ -191,6 +201,12 @@ class Confirmation {
         R"(|\b(?:must|please|missing|invalid|at least|preench|informe|inv[áa]lid|complet[ea]|bitte))");
     if (const std::string news = NewsIn(view, before); wants.matches(news))
       return i18n::Errorf("{}: the form says: {}", "{}: o formulário diz: {}", adapters::ErrNothingSent, news);
+    if (const std::string terms = answers::TermsIn(AllNewsIn(view, before), answers::Stands::Beside); !terms.empty())
+      return i18n::Errorf("{}: the page wants more of you: {}", "{}: a página quer mais de você: {}",
+                          adapters::ErrNothingSent, terms);
+    if (const std::string news = NewsIn(view, before); text::contains(news, "?"))  // he alone answers that
+      return i18n::Errorf("{}: the page asks: {}", "{}: a página pergunta: {}", adapters::ErrNothingSent, news);
+    if (!view.Root) return fail(adapters::ErrNothingSent);
     return i18n::Errorf("{}: the form is still there as it was", "{}: o formulário continua lá como estava",
                         adapters::ErrNothingSent);
   }

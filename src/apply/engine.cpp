@@ -22,12 +22,14 @@ Duration limitOf(Duration timeout, const Adapter& adapter) {
 }
 
 guard::Rules rulesOf(const Adapter& adapter, const std::optional<Reach>& reach, const forms::Permit* permit,
-                     const profile::Basics& basics, bool resumeParsing) {
+                     const answers::Applicant& applicant, bool resumeParsing) {
+  const profile::Basics& basics = applicant.Profile.Basics;
   guard::Rules rules{.Right = permit,
                      .Own = adapter.Hosts(),
                      .Uploads = adapter.FillEndpoints(),
                      .Steps = adapter.StepEndpoints(),
-                     .Saves = adapter.SaveEndpoints()};
+                     .Saves = adapter.SaveEndpoints(),
+                     .Names = {applicant.Job.Title, applicant.Job.Company}};
   if (resumeParsing)
     for (auto& pattern : adapter.UploadEndpoints()) rules.Uploads.push_back(std::move(pattern));
   if (reach) rules.Destination = reach->Navigate;
@@ -114,9 +116,8 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
   waiting_.Close(run.Applicant.Job.ID);
   waiting_.CloseAt(address);
   // Whoever started it goes on working: what he clicks and types next must not land in a form.
-  const auto guarded =
-      watch_.Open(run.Life, rulesOf(adapter, reach, permit, run.Applicant.Profile.Basics, options_.AllowResumeParsing),
-                  browser::Opened::Behind);
+  const auto guarded = watch_.Open(
+      run.Life, rulesOf(adapter, reach, permit, run.Applicant, options_.AllowResumeParsing), browser::Opened::Behind);
   if (!guarded) return failed(guarded.error());
   run.Guard = *guarded;
   run.Tab = run.Guard->Tab();

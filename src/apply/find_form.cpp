@@ -5,10 +5,12 @@
 #include "answers/names_and_places.h"
 #include "answers/wording.h"
 #include "apply/page_internal.h"
+#include "apply/proof.h"
 #include "base/text.h"
 #include "forms/filler.h"
 #include "forms/form_maps.h"
 #include "forms/passwords.h"
+#include "i18n/i18n.h"
 
 namespace quillon::apply {
 
@@ -227,7 +229,7 @@ namespace {
 // Looks and clicks until the form shows.
 class Finder {
  public:
-  Finder(forms::Run& run, Duration limit) : run(run), limit(limit) {}
+  Finder(forms::Run& run, Duration limit, const Accepts& accepts) : run(run), limit(limit), accepts(accepts) {}
 
   Finding Find() {
     for (;;) {
@@ -257,6 +259,7 @@ class Finder {
   // One look; true once the form was found.
   Result<bool> next() {
     form = FindForm(run, clicked);
+    if (std::exchange(arrived, false)) TRY(hasntApplied());
     if ((!form || form->Fields == 0) && menus < mostMenus && enterFrame(run, true)) {
       ++menus;
       return false;
@@ -323,16 +326,28 @@ class Finder {
       }
     if (now() >= until) {
       TRY(OffLimits(run));  // it may have led there late
+      TRY(hasntApplied());
       return fail(adapters::ErrFormNotFound);
     }
     TRY(run.Sleep(look));
     return false;
   }
 
+  // Some sites take their own "Apply now" for an application, from whom they know.
+  Result<void> hasntApplied() const {
+    const auto view = clicked && (!form || form->Fields == 0) ? ViewPage(run, {.Generic = true}) : std::nullopt;
+    if (!view || !Thanks(*view, PageBefore())) return {};
+    return i18n::Errorf("{}: the site took the way to its form for an application, and its page says: {}",
+                        "{}: o site tomou o caminho até o formulário por uma candidatura, e a página diz: {}",
+                        adapters::ErrNoConfirmation, NewsIn(*view, PageBefore()));
+  }
+
   // Clicks it. Nothing when that couldn't be done; true when the site wants to be told of the click before it shows
   // more: then it is the application's first step.
   Result<std::optional<bool>> follow(Candidate opener, bool guest = false) {
+    TRY(hasntApplied());
     tried.insert(keyOf(opener, form ? form->Heading : ""));
+    if (accepts && !accepts(opener.ID, opener.Offers)) return finding.Waits = true;
     const auto held = heldBack(run);
     if (!clickOpener(run, opener.ID)) return std::nullopt;
     run.PostingSeen = run.PostingSeen || opener.Offers || guest;
@@ -409,18 +424,20 @@ class Finder {
     before = form ? form->Root : "";
     until = now() + limit;
     TRY(OffLimits(run));
+    arrived = true;
     return false;
   }
 
   forms::Run& run;
   const Duration limit;
+  const Accepts& accepts;
   const Time start = now();
   Time until = start + limit;
   const Url posting = here();
   Tried tried;
   size_t offers = 0, pages = 0;  // that were followed: those that offer to apply, and those that only lead on
   size_t menus = 0;              // beside which the page stood in a frame
-  bool asked = false, framed = false, clicked = false;
+  bool asked = false, framed = false, clicked = false, arrived = false;
   std::optional<FoundForm> form;             // at this look
   std::string before;                        // the form that showed before the last click
   forms::Stillness small{run, 700ms};        // of a form that may be a first step
@@ -431,6 +448,8 @@ class Finder {
 
 }  // namespace
 
-Finding FindGeneric(forms::Run& run, Duration limit) { return Finder(run, limit).Find(); }
+Finding FindGeneric(forms::Run& run, Duration limit, const Accepts& accepts) {
+  return Finder(run, limit, accepts).Find();
+}
 
 }  // namespace quillon::apply

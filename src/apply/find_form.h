@@ -40,8 +40,12 @@ struct Finding {
   FoundBy By = FoundBy::Looks;
   // Nothing shows before the page has told its site that somebody begins, which only a submit lets it do.
   bool Unseen = false;
+  bool Waits = false;  // the way there costs or binds him, and he hasn't accepted that
   std::optional<Error> Err;
 };
-Finding FindGeneric(forms::Run& run, Duration limit);
+// Whether he accepts what a button on the way would cost him or bind him to; `offers`: one by which a posting offers to
+// apply. Absent: nobody asks.
+using Accepts = std::function<bool(const std::string& button, bool offers)>;
+Finding FindGeneric(forms::Run& run, Duration limit, const Accepts& accepts = nullptr);
 
 }  // namespace quillon::apply

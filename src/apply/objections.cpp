@@ -427,85 +427,120 @@ static Error neededToSend() {
                                                                      "o formulário não pode ser enviado sem isto"));
 }
 
-void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
-  const auto add = [&](std::string label, std::string_view message) {
-    filler.Fields.push_back(forms::Filler::Skipped({.Label = std::move(label), .FieldType = "text", .Required = true},
-                                                   forms::Refused(message)));
-  };
-  std::optional<std::vector<answers::Control>> now;
-  for (const StepErrors::Field& said : errors.Fields) {
-    if (asksFirst(filler, said.Message, now)) continue;
-    if (store::FieldResult* field = fieldOf(filler, said, now)) {
-      // Below the last box may stand what is said of the whole form: "Please tell us where you live".
-      const bool isBox = field->FieldType == "checkbox" && field->Options.size() < 2;
-      if (said.Behind && isBox && !wantsTick(said.Message) &&
-          (marksMeant(filler, said.Message) || marksMeant(filler, said.Message, true) ||
-           AskForMissing(filler, {}, false)))
-        continue;
-      // What he hasn't seen yet was left out: the form misses nothing else.
-      object(*field, isNew(filler, *field)  ? forms::AskedOnlyNow()
-                     : said.Message.empty() ? neededToSend()
-                                            : forms::Refused(said.Message));
-      continue;
+namespace {
+
+// Finds out which questions the complaints of a step are about, and marks those.
+class Marking {
+ public:
+  Marking(forms::Filler& filler, int step) : filler_(filler), step_(step) {}
+
+  // One that stands with an element.
+  void At(const StepErrors::Field& said) {
+    if (asksFirst(filler_, said.Message, now_)) return;
+    if (store::FieldResult* const field = fieldOf(filler_, said, now_)) {
+      if (!isOfWholeForm(said, *field)) objectTo(*field, said.Message);
+      return;
     }
     // It may stand over several: "Say when you can work on Monday, Friday".
-    if (marksNamed(filler.OfStep(), said.Message, true)) continue;
-    if (const answers::Control* const control = questionWith(lookOnce(filler, now), said.ID)) {
-      store::FieldResult field = forms::Filler::Skipped(filler.Known().Describe(*control));
+    if (marksNamed(filler_.OfStep(), said.Message, true)) return;
+    if (const answers::Control* const control = questionWith(lookOnce(filler_, now_), said.ID)) {
+      store::FieldResult field = forms::Filler::Skipped(filler_.Known().Describe(*control));
       object(field, said.Message.empty() ? neededToSend() : forms::Refused(said.Message));
-      filler.Fields.push_back(std::move(field));
-      continue;
+      filler_.Fields.push_back(std::move(field));
+      return;
     }
-    std::string label = answers::CleanLabel(said.Label);
-    if (text::isBlank(label)) label = i18n::Sprintf("Step {} field", "Campo da etapa {}", step);
-    add(std::move(label), said.Message);
+    const std::string label(answers::CleanLabel(said.Label));
+    add(text::isBlank(label) ? i18n::Sprintf("Step {} field", "Campo da etapa {}", step_) : label, said.Message);
   }
-  if (!errors.Fields.empty()) return;
+
+  // Those that stand with none: by the questions that they name, then by their place, and at last by a word of theirs.
+  void About(const std::vector<std::string>& said) {
+    std::vector<std::string> others;
+    const bool isAbout = marksThoseNamed(said, others);
+    if (others.empty() || marksPlaced(others) || isAbout) return;
+    const std::string all = text::join(others, "; ");
+    if (marksMeant(filler_, all) || (speaksOfBlanks(all) && marksBlank(all))) return;
+    if (isOfAll(all) || !marksMeant(filler_, all, true)) add(all, all);
+  }
+
+ private:
+  void add(std::string label, std::string_view message) {
+    filler_.Fields.push_back(forms::Filler::Skipped({.Label = std::move(label), .FieldType = "text", .Required = true},
+                                                    forms::Refused(message)));
+  }
+  // What he hasn't seen yet was left out: the form misses nothing else.
+  void objectTo(store::FieldResult& field, const std::string& message) const {
+    object(field, isNew(filler_, field) ? forms::AskedOnlyNow()
+                  : message.empty()     ? neededToSend()
+                                        : forms::Refused(message));
+  }
+  // Below the last box may stand what is said of the whole form: "Please tell us where you live". Then that is marked.
+  bool isOfWholeForm(const StepErrors::Field& said, const store::FieldResult& field) const {
+    const bool isBox = field.FieldType == "checkbox" && field.Options.size() < 2;
+    return said.Behind && isBox && !wantsTick(said.Message) &&
+           (marksMeant(filler_, said.Message) || marksMeant(filler_, said.Message, true) ||
+            AskForMissing(filler_, {}, false));
+  }
+
+  // Whether any names a question, by its words or as an entry of a list; `others` are those that say something else.
+  bool marksThoseNamed(const std::vector<std::string>& all, std::vector<std::string>& others) {
+    bool isAbout = false;
+    for (const std::string& said : all) {
+      if (showsAnswer(said)) continue;
+      const bool ofAll = isOfAll(said);
+      if (asksFirst(filler_, said, now_) || marksNamed(filler_.OfStep(), said, ofAll) ||
+          marksNamed(filler_.Fields, said, ofAll)) {
+        isAbout = true;
+        if (text::contains(said, ":")) marksListed(filler_, said);
+      } else {
+        others.push_back(said);
+      }
+    }
+    std::erase_if(others, [&](const std::string& said) {
+      const bool listed = marksListed(filler_, said);
+      isAbout = isAbout || listed;
+      return listed;
+    });
+    // Beside what names a question, only the other entries of a list say more.
+    if (isAbout) std::erase_if(others, [&](const std::string& said) { return entriesOf(filler_, said).empty(); });
+    return isAbout;
+  }
   // A page that comes back may show an answer beside its question now: "Resume: resume.pdf".
-  const auto showsAnswer = [&](const std::string& said) {
-    return std::ranges::any_of(filler.OfStep(), [&](const store::FieldResult& field) {
+  bool showsAnswer(const std::string& said) const {
+    return std::ranges::any_of(filler_.OfStep(), [&](const store::FieldResult& field) {
       if (text::isBlank(field.Value) || !said.ends_with(field.Value)) return false;
       const std::string before = answers::Normalize(text::withoutSuffix(said, field.Value));
       return before.empty() || before == answers::Normalize(field.Label);
     });
-  };
-  std::vector<std::string> others;
-  bool isAbout = false;
-  for (const std::string& said : errors.General) {
-    if (showsAnswer(said)) continue;
-    const bool ofAll = isOfAll(said);
-    if (asksFirst(filler, said, now) || marksNamed(filler.OfStep(), said, ofAll) ||
-        marksNamed(filler.Fields, said, ofAll)) {
-      isAbout = true;
-      if (text::contains(said, ":")) marksListed(filler, said);
-    } else {
-      others.push_back(said);
-    }
   }
-  // Beside what names a question, only the other entries of a list say more.
-  std::erase_if(others, [&](const std::string& said) {
-    const bool listed = marksListed(filler, said);
-    isAbout = isAbout || listed;
-    return listed;
-  });
-  if (isAbout) std::erase_if(others, [&](const std::string& said) { return entriesOf(filler, said).empty(); });
-  if (others.empty()) return;
   // "Please give three people" names no question, but stands with those that it is about.
-  StepErrors placed = ErrorsOf(filler.Run, filler.Spec.Root, "", others);
-  std::erase_if(placed.Fields, [&](const StepErrors::Field& field) {
-    return std::ranges::find(others, field.Message) == others.end() || !fieldOf(filler, field, now);
-  });
-  if (!placed.Fields.empty()) return MarkInvalid(filler, {.Fields = std::move(placed.Fields)}, step);
-  if (isAbout) return;
-  const std::string said = text::join(others, "; ");
-  if (marksMeant(filler, said)) return;
-  if (speaksOfBlanks(said)) {
-    if (marksCalled(filler, said)) return;
-    if (auto blank = blankNow(filler, lookOnce(filler, now), said); !blank.empty())
-      return MarkInvalid(filler, {.Fields = std::move(blank)}, step);
-    if (AskForMissing(filler)) return;
+  bool marksPlaced(const std::vector<std::string>& all) {
+    StepErrors placed = ErrorsOf(filler_.Run, filler_.Spec.Root, "", all);
+    std::erase_if(placed.Fields, [&](const StepErrors::Field& field) {
+      return std::ranges::find(all, field.Message) == all.end() || !fieldOf(filler_, field, now_);
+    });
+    for (const StepErrors::Field& said : placed.Fields) At(said);
+    return !placed.Fields.empty();
   }
-  if (isOfAll(said) || !marksMeant(filler, said, true)) add(said, said);
+  // "Please complete the form"
+  bool marksBlank(const std::string& said) {
+    if (marksCalled(filler_, said)) return true;
+    const auto blank = blankNow(filler_, lookOnce(filler_, now_), said);
+    for (const StepErrors::Field& one : blank) At(one);
+    return !blank.empty() || AskForMissing(filler_);
+  }
+
+  forms::Filler& filler_;
+  const int step_;
+  std::optional<std::vector<answers::Control>> now_;  // what the page asks now, once somebody has looked
+};
+
+}  // namespace
+
+void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
+  Marking marking(filler, step);
+  for (const StepErrors::Field& said : errors.Fields) marking.At(said);
+  if (errors.Fields.empty()) marking.About(errors.General);
 }
 
 bool AskForRefused(forms::Filler& filler, const std::string& words, const std::vector<std::string>& said) {

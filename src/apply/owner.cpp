@@ -1,5 +1,6 @@
 #include "apply/owner.h"
 
+#include <set>
 #include <span>
 
 #include "adapters/outcomes.h"
@@ -65,6 +66,27 @@ std::string withoutStep(std::string_view form) {
 // In whichever language it was written, and whichever step the form began with: a site may have kept the first ones.
 bool isNoteOf(const store::FieldResult& field, const Owner& owner) {
   return field.FieldType == noteOf(owner).FieldType && withoutStep(field.Value) == withoutStep(owner.Text());
+}
+
+// Whether two names are those of one form that doesn't carry its number: at another step of it, on another machine of
+// its site ("eu1", "eu7"), or in another visit, which some sites number ("?s=102"). Another company's form may differ
+// by any other word.
+bool mayBeSame(std::string_view form, std::string_view other) {
+  static const Pattern machine(R"(^(www|web|app|apply|eu|us|srv|server|node|prod)\d+\.)"),
+      step(
+          R"((?i)/(about-?you|apply|contact|details|documents?|education|experience|personal|profile|questions?|review|)"
+          R"(start|steps?-?\d?|summary|work)$)"),
+      names(R"((?i)form|job|vaga|vacan|posi|post|offer|oferta|stell|req|compan|empresa|firm|client|customer|employer|)"
+            R"(tenant|account|org|board|slug|id$|^[cfjp]$)");
+  const auto [place, query, asked] = text::cut(form, "?");
+  const auto [otherPlace, otherQuery, otherAsked] = text::cut(other, "?");
+  const auto plain = [](std::string_view text) { return step.replaceAll(machine.replaceAll(text, ""), ""); };
+  if (asked != otherAsked || plain(place) != plain(otherPlace)) return false;
+  const auto items = text::split(query, "&"), others = text::split(otherQuery, "&");
+  return std::ranges::equal(items, others, [](std::string_view item, std::string_view now) {
+    const std::string_view key = text::cut(item, "=").before;
+    return item == now || (key == text::cut(now, "=").before && !names.matches(key));
+  });
 }
 
 // What a form is called whose site nobody knows: where it stands, with what of its address names it there.
@@ -137,83 +159,122 @@ bool IsOthers(const jobs::Job& job, const Url& address) {
   return jobs::IsListed(job) && carries(job, address) == Carries::Another;
 }
 
-std::function<Result<std::optional<store::FieldResult>>(std::string_view address)> OwnerCheck(const Url& start,
-                                                                                              const forms::Run& run) {
-  return [&run, start, first = ownerOf(start), host = std::string(), frame = Url(), named = std::vector<std::string>()](
-             std::string_view page) mutable -> Result<std::optional<store::FieldResult>> {
+namespace {
+
+using Note = std::optional<store::FieldResult>;  // for the review
+
+class Check {
+ public:
+  Check(const Url& start, const forms::Run& run) : run_(run), start_(start), first_(ownerOf(start)) {}
+
+  Result<Note> At(const std::string& page) {
     const auto address = Url::parse(page);
     if (!address || address->hostName().empty()) return std::nullopt;
-    const jobs::Job& job = run.Applicant.Job;
     Owner owner = ownerOf(*address);
     // The site itself has led from its posting to its form.
-    if (owner.Company.empty() && owner.Site == first.Site) owner = first;
-    const std::string whose = owner.Text();
-
+    if (owner.Company.empty() && owner.Site == first_.Site) owner = first_;
+    const jobs::Job& job = run_.Applicant.Job;
     if (jobs::IsListed(job)) {
       const Carries found = carries(job, *address);
       if (found == Carries::All) return std::nullopt;
-      if (found == Carries::Another)
-        return i18n::Errorf("{}: it belongs to another posting, of {}", "{}: ele é de outra vaga, de {}",
-                            adapters::ErrOthersForm, whose);
-      if (!run.Watched)
-        return i18n::Errorf("{}: its address ({}) doesn't name this posting",
-                            "{}: o endereço dele ({}) não diz que é desta vaga", adapters::ErrOthersForm, whose);
+      TRY(mayBeListed(found, owner));
     }
-    const std::string name = nameOf(owner);
     // Many forms of many companies stand on sites that nobody knows: it is the reviewed one, or another.
-    const bool strange = owner.Site.empty() && run.Guard && !run.Guard->IsOwn(address->hostName());
+    const std::string name = nameOf(owner), whose = owner.Text();
+    const bool strange = owner.Site.empty() && run_.Guard && !run_.Guard->IsOwn(address->hostName());
     if (strange) {
-      const bool framed = run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("") != page;
-      const auto leadsOn = [&](const Url& from) {
-        return from.hostName() == address->hostName() && !NamesAnotherPosting(from, *address);
-      };
-      if (framed ? leadsOn(frame) : address->hostName() == host) return std::nullopt;  // its next step
-      const auto entry = Url::parse(run.Guard->Entry());
-      const bool begins = host.empty() && !framed && entry && leadsOn(*entry);
-      if (host.empty()) host = address->hostName();
-      if (framed && address->hostName() == host) frame = *address;
-      owner.Company = formAt(isBeneath(start, *address) ? start : begins ? *entry : *address);
+      if (isNextStep(*address, page)) return std::nullopt;
+      owner.Company = formAt(beginOf(*address, page));
+    } else if (name == judge::CompanyInAddress(job.Company)) {
+      return std::nullopt;
     }
-    const std::string form = owner.Text();
-    if (!strange && name == judge::CompanyInAddress(job.Company)) return std::nullopt;
-    if (isExcluded(name, run.Applicant.Profile))
+    if (isExcluded(name, run_.Applicant.Profile))
       return i18n::Errorf("{}: it is that of {}, which you have excluded", "{}: ele é de {}, que você excluiu",
                           adapters::ErrOthersForm, whose);
-    if (run.Permit) {
-      if (!strange && whose == first.Text()) return std::nullopt;  // the posting's own address names it
-      const auto& seen = (*run.Permit)->Reviewed;
-      auto note = std::ranges::find_if(seen, [&](const auto& field) { return isNoteOf(field, owner); });
-      const std::string heading = strange ? headingOf(run) : "";
-      // Some give each visit a number of its own: "/apply?s=103".
-      const auto isVisited = [&](const store::FieldResult& field) {
-        return field.FieldType == noteOf(owner).FieldType && namesJob(field.Statement, job) &&
-               text::cut(field.Value, "?").before == text::cut(owner.Text(), "?").before;
-      };
-      const Named named = strange ? namedOn(run, job) : Named();
-      const bool isOurs = named.Job || namesJob(heading, job);
-      // A site that has kept the first steps, or leads from one of its hosts to the next, shows whose form it is.
-      const auto isMoved = [&](const store::FieldResult& field) {
-        const auto reviewed = Url::parse("https://" + field.Value);
-        return field.FieldType == noteOf(owner).FieldType && reviewed &&
-               guard::SameSite(reviewed->hostName(), address->hostName()) && !NamesAnotherPosting(*reviewed, *address);
-      };
-      if (note == seen.end() && namesJob(heading, job)) note = std::ranges::find_if(seen, isVisited);
-      if (note == seen.end() && named.Company && isOurs) note = std::ranges::find_if(seen, isMoved);
-      if (note != seen.end() && !heading.empty() && namesJob(note->Statement, job) && !isOurs)
-        return i18n::Errorf("{}: this address shows another job now: {}",
-                            "{}: este endereço agora mostra outra vaga: {}", adapters::ErrOthersForm,
-                            text::squash(heading));
-      if (note != seen.end()) return std::nullopt;
+    if (!run_.Permit) return noted(owner, strange);
+    if (strange || whose != first_.Text()) TRY(isReviewed(owner, strange));  // else the posting's own address names it
+    return std::nullopt;
+  }
+
+ private:
+  // A listed posting's form belongs to another one, or doesn't say whose it is.
+  Result<void> mayBeListed(Carries found, const Owner& owner) const {
+    if (found == Carries::Another)
+      return i18n::Errorf("{}: it belongs to another posting, of {}", "{}: ele é de outra vaga, de {}",
+                          adapters::ErrOthersForm, owner.Text());
+    if (!run_.Watched)
+      return i18n::Errorf("{}: its address ({}) doesn't name this posting",
+                          "{}: o endereço dele ({}) não diz que é desta vaga", adapters::ErrOthersForm, owner.Text());
+    return {};
+  }
+
+  // ---- on sites that nobody knows ----
+
+  bool isFramed(const std::string& page) const {
+    return run_.Tab.Address(run_.Life.withTimeout(PageLimit)).value_or("") != page;
+  }
+  static bool leadsOn(const Url& from, const Url& to) {
+    return from.hostName() == to.hostName() && !NamesAnotherPosting(from, to);
+  }
+  // Whether the form that stood here, in the page or in its frame, has led on to this address.
+  bool isNextStep(const Url& address, const std::string& page) const {
+    return leadsOn(isFramed(page) ? frame_ : page_, address);
+  }
+  // By which address the form is named: the posting's own where it stands beneath that, or the one by which the tab
+  // came to its site.
+  Url beginOf(const Url& address, const std::string& page) {
+    const bool framed = isFramed(page);
+    const auto entry = Url::parse(run_.Guard->Entry());
+    const bool begins = page_.Host.empty() && !framed && entry && leadsOn(*entry, address);
+    if (page_.Host.empty()) page_ = address;
+    if (framed && address.hostName() == page_.hostName()) frame_ = address;
+    return isBeneath(start_, address) ? start_ : begins ? *entry : address;
+  }
+
+  // ---- the review ----
+
+  Note noted(const Owner& owner, bool strange) {
+    if (!noted_.insert(owner.Text()).second) return std::nullopt;
+    store::FieldResult note = noteOf(owner);
+    if (strange) note.Statement = headingOf(run_);
+    return note;
+  }
+  // What the review showed holds: the host, and the address where a host has many. What the page writes can only speak
+  // against it.
+  Result<void> isReviewed(const Owner& owner, bool strange) const {
+    const jobs::Job& job = run_.Applicant.Job;
+    const auto& seen = (*run_.Permit)->Reviewed;
+    const std::string heading = strange ? headingOf(run_) : "";
+    const Named named = strange ? namedOn(run_, job) : Named();
+    const bool isOurs = named.Job || namesJob(heading, job);
+    auto note = std::ranges::find_if(seen, [&](const auto& field) { return isNoteOf(field, owner); });
+    if (note == seen.end() && isOurs)
+      note = std::ranges::find_if(seen, [&](const store::FieldResult& field) {
+        const bool atSamePlace = text::cut(field.Value, "?").before == text::cut(owner.Text(), "?").before;
+        return field.FieldType == noteOf(owner).FieldType && mayBeSame(field.Value, owner.Text()) &&
+               (atSamePlace ? namesJob(field.Statement, job) : named.Company);
+      });
+    if (note == seen.end())
       return i18n::Errorf("{}: it is that of {}, and you haven't reviewed that one — run the dry run again",
                           "{}: ele é de {}, e esse você não revisou — faça o teste de novo", adapters::ErrOthersForm,
-                          form);
-    }
-    if (std::ranges::find(named, form) != named.end()) return std::nullopt;
-    named.push_back(form);
-    store::FieldResult note = noteOf(owner);
-    if (strange) note.Statement = headingOf(run);
-    return note;
-  };
+                          owner.Text());
+    if (!heading.empty() && namesJob(note->Statement, job) && !isOurs)
+      return i18n::Errorf("{}: this address shows another job now: {}", "{}: este endereço agora mostra outra vaga: {}",
+                          adapters::ErrOthersForm, text::squash(heading));
+    return {};
+  }
+
+  const forms::Run& run_;
+  const Url start_;
+  const Owner first_;
+  Url page_, frame_;             // the first one with a form of the site, and the frame in which one stands
+  std::set<std::string> noted_;  // by the review, each once
+};
+
+}  // namespace
+
+std::function<Result<Note>(std::string_view address)> OwnerCheck(const Url& start, const forms::Run& run) {
+  return [check = std::make_shared<Check>(start, run)](std::string_view page) { return check->At(std::string(page)); };
 }
 
 guard::AddressTest SameOwner(const std::vector<std::string>& addresses) {

@@ -153,6 +153,7 @@ std::string RefusedWith(const PageView& after, const PageBefore& before) {
   return refused ? shortened(text::join(against, " ")) : "";
 }
 
+std::string AllNewsIn(const PageView& after, const PageBefore& before) { return text::join(news(after, before), "\n"); }
 std::string NewsIn(const PageView& after, const PageBefore& before) {
   return shortened(text::join(news(after, before), " "));
 }

@@ -74,7 +74,8 @@ std::string SaidInstead(const PageView& after, const PageBefore& before, bool as
 // What he must still do before the application counts; empty: nothing.
 std::string LeftToDo(const PageView& after, const PageBefore& before);
 
-// What the page says now that it didn't before, shortened.
+// What the page says now that it didn't before, a line for each sentence; and shortened.
+std::string AllNewsIn(const PageView& after, const PageBefore& before);
 std::string NewsIn(const PageView& after, const PageBefore& before);
 
 // How the site answered what was sent since the click. Pages send other things too: what counts clicks is left out, and

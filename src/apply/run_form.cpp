@@ -2,6 +2,7 @@
 
 #include "adapters/field_errors.h"
 #include "answers/intents.h"
+#include "apply/binding_buttons.h"
 #include "apply/find_form.h"
 #include "apply/leave_step.h"
 #include "apply/page_internal.h"
@@ -20,7 +21,8 @@ constexpr Duration formLimit = 15s;
 constexpr std::string_view byLooks = "form structure and apply texts";
 
 // The form, found by the site's description or by its looks.
-Result<Finding> locate(forms::Run& run, const FormPlan& plan) {
+Result<Finding> locate(forms::Filler& filler, const FormPlan& plan) {
+  forms::Run& run = filler.Run;
   if (!plan.Roots.empty()) {
     auto root = ReachForm(run, plan.Roots, plan.Openers, formLimit);
     if (root) return Finding{.Root = std::move(*root)};
@@ -34,7 +36,9 @@ Result<Finding> locate(forms::Run& run, const FormPlan& plan) {
                         .Fallback = std::move(fallback),
                         .Outline = forms::OutlineOf(run, root)});
   };
-  auto found = FindGeneric(run, formLimit);
+  auto found = FindGeneric(run, formLimit, [&](const std::string& button, bool offers) {
+    return AcceptsTerms(filler, button, offers ? answers::Stands::Apart : answers::Stands::Beside);
+  });
   if (!found.Err) {
     if (!roots.empty())
       report("form root", roots, Worded(found.By), found.Root);
@@ -156,6 +160,12 @@ void showToldAhead(const forms::Filler& filler, forms::Outcome& outcome) {
   }
 }
 
+// The site has taken something for the application that wasn't clicked as one.
+void countClick(const forms::Run& run, forms::Outcome& outcome) {
+  if ((*run.Permit)->Gate) (void)(*run.Permit)->Gate(run.Adapter);
+  outcome.Clicked = true;
+}
+
 // What remains when the form is filled: to send it, or to see that nobody does.
 Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Walk& walk, forms::Outcome& outcome) {
   forms::Run& run = filler.Run;
@@ -168,8 +178,7 @@ Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Wal
     const bool gone = walk.Handed && !walk.Final && CheckAnswers(outcome) &&
                       FindForm(run).value_or(FoundForm()).Fields == 0 && run.Guard->HasApplication() != false;
     if (walk.Thanks || gone) {
-      if ((*run.Permit)->Gate) (void)(*run.Permit)->Gate(run.Adapter);
-      outcome.Clicked = true;
+      countClick(run, outcome);
       if (none)
         return i18n::Errorf("{}: the site took the click alone for an application, which has nothing of yours in it",
                             "{}: o site tomou só o clique por uma candidatura, e nela não há nada seu",
@@ -330,14 +339,18 @@ Result<void> concludeWalk(Form& form, const Result<apply::Walk>& walk, forms::Ou
 Result<void> fillAndConclude(forms::Run& run, Form& form, forms::Outcome& outcome) {
   auto& [plan, filler, walking] = form;
   if (!walking) {
-    const Finding found = TRY(locate(run, plan));
+    const auto place = locate(filler, plan);
+    if (!place && run.Permit && place.error().is(adapters::ErrNoConfirmation)) countClick(run, outcome);
+    const Finding found = TRY(place);
     run.PostingSeen = true;
-    if (found.Unseen) {
+    if (found.Unseen || found.Waits) {
       outcome.URL = TRY(run.Tab.Address(run.Life));
+      outcome.Fields = filler.Fields;
+      outcome.Unfilled = filler.Unfilled();
       if (run.WhoseForm)
         if (auto note = TRY(run.WhoseForm(outcome.URL))) outcome.Fields.push_back(*std::move(note));
-      outcome.Fields.push_back(UnseenSteps(ShownOnceBegun(), 0));
-      return {};
+      outcome.Fields.push_back(UnseenSteps(found.Waits ? ShownOnceAccepted() : ShownOnceBegun(), 0));
+      return run.Permit ? CheckAnswers(outcome) : Result<void>();
     }
     filler.Spec.Root = plan.Submit.Root = found.Root;
     if (plan.Submit.Generic && plan.Wizard) plan.Submit.AsksTheRest = [&filler] { return asksTheRest(filler); };

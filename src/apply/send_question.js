@@ -29,6 +29,12 @@
   // "Are these details right?", over all that he has written: what doesn't lead back there says yes, whatever its words.
   const asksWhether = /[^.!?]*(?<!\p{L})(right|correct|accurate|korrekt|richtig|stimmen|corret[ao]s|correct[ao]s|exacte?s|juist|klopp(en|t)|corrett[ie]|poprawne|prawid[łl]owe|riktiga?|rigtige?)(?!\p{L})[^.!?]*\?/iu;
   const back = fresh.filter(button => GOES_BACK.test(wordsOn(button)));
+  // "Send my application without Spotlight" declines whatever else the dialog offers.
+  const plain = fresh.find(button => {
+    const [, way = '', less] = BESIDE.exec(wordsOn(button)) || [];
+    return less && yes.test(way) && speaksOfIt.test(way) && nearest(button, 'dialog, [role=dialog], [role=alertdialog], [aria-modal=true]');
+  });
+  if (plain && !sent) return {id: idOf(plain), text: wordsOn(plain), dialog: idOf(/** @type {Element} */ (nearest(plain, 'dialog, [role=dialog], [role=alertdialog], [aria-modal=true]'))), shows: false};
   for (const button of fresh) {
     if (back.includes(button)) continue;
     const words = wordsOn(button);

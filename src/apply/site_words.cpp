@@ -61,6 +61,7 @@ const Phrases& known() {
                                {taking, phrasesIn(words::taking)},
                                {refused, phrasesIn(words::refused)},
                                {trouble, phrasesIn(words::trouble)},
+                               {trouble, phrasesIn(words::couldNot)},
                                {finish, phrasesIn(words::finish)},
                                {step, phrasesIn(words::step)},
                                {handOver, phrasesIn(words::handOver)},
@@ -133,103 +134,152 @@ std::vector<std::string_view> SentencesOf(std::string_view text) {
   return sentences;
 }
 
-Says WhatItSays(std::string_view sentence) {
-  static const WordIndex follows(phrasesIn(words::follows));
-  if (follows.find(answers::Normalize(sentence)) >= 0) return Says::Interest;
-  if (sentence.ends_with('?')) return Says::Nothing;
-  // What the posting's own button says from then on is no reproach: "ALREADY APPLIED". A reproach is a whole sentence.
-  static const WordIndex state(phrasesIn(words::stateOfPosting));
-  if (!sentence.ends_with('.') && state.find(answers::Normalize(sentence)) >= 0) return Says::Nothing;
-  constexpr int near = 3;  // words between a denial and what it denies
-  uint32_t before = 0;     // what has been said so far
-  constexpr int never = -near - 1;
-  int at = 0, denied = never, cant = never, wont = never;        // where that was said
-  bool wrong = false, demands = text::contains(sentence, "% ");  // "Your application is 80% complete"
-  bool limited = false, depends = false, awaits = false;         // "It is only read once you have opened the link"
-  Says good = Says::Nothing, bad = Says::Nothing;
-  static const WordIndex last(phrasesIn(words::arrivedLast));
-  uint32_t word = 0;  // the one before, as far as it is about him
-  eachPiece(sentence, U",:;–—()", [&](std::string_view clause) {
-    const std::string normal = answers::Normalize(clause);
-    if (!(before & (handedIn | part))) before &= ~notSo;  // "Don't worry, your application has arrived"
-    if (known().in(normal) & (draft | less) || demands) before |= notSo;
-    bool first = true;
+namespace {
+
+// One sentence, read word by word: each counts by what was said before it.
+class Sentence {
+ public:
+  explicit Sentence(std::string_view text)
+      : text_(text), demands_(text::contains(text, "% ")) {  // "It is 80% complete"
+    eachPiece(text, U",:;–—()", [&](std::string_view clause) { readClause(answers::Normalize(clause)); });
+  }
+
+  Says Means() const {
+    if (leavesHimSomething()) return Says::Left;
+    if (wentWrong_) return Says::Trouble;
+    if (failed_ != Says::Nothing && says(handedIn)) return failed_;  // else it speaks of something else
+    if (arrived_ || isWithSomebody()) return Says::Arrived;
+    if (says(sorry)) return Says::Sorry;
+    if (says(handedIn) && says(less)) return Says::Otherwise;
+    if ((says(thanks) && words_ <= brief) || onlySaysThatItCame() || offersToTakeBack()) return Says::Thanks;
+    const bool thanked = (isNumbered() || says(thanks)) && !says(notSo | notYet | less | please);
+    if (says(hears)) return thanked ? Says::Thanks : Says::Promises;
+    return thanked ? Says::Interest : Says::Nothing;
+  }
+
+ private:
+  static constexpr int near = 3;   // words between a denial and what it denies
+  static constexpr int brief = 3;  // words: "Thank you, Maya!"
+  bool says(uint32_t any) const { return said_ & any; }
+  // Whether something was said just before this word.
+  bool isNear(int place) const { return words_ - place <= near; }
+
+  // ---- word by word ----
+
+  void readClause(const std::string& normal) {
+    if (!says(handedIn | part)) said_ &= ~notSo;  // "Don't worry, your application has arrived"
+    if (known().in(normal) & (draft | less) || demands_) said_ |= notSo;
     eachWord(normal, [&](size_t from, size_t to) {
-      uint32_t marks = known().endingAt(normal, from, to);
-      if (to == normal.size() && last.find(normal.substr(from)) >= 0) marks |= arrivedAfter;
-      const uint32_t ofHis = his().endingAt(normal, from, to), previous = std::exchange(word, ofHis);
-      if ((previous & reaches && ofHis & him) || (previous & him && ofHis & reachedBy)) marks |= hears;
-      if (ofHis & doneByUs) marks &= ~finish;
-      ++at;
-      // "Your application was e-mailed to you", for him to sign
-      if (ofHis & toHim || his().in(firstWords(normal.substr(from), near + 1)) & toHim)
-        marks &= ~(arrived | arrivedAfter);
-      demands |= std::exchange(first, false) && marks & (finish | handOver);
-      if (marks & notSo) denied = at;
-      awaits |= depends && marks & (step | file) && !(marks & handedIn);
-      awaits |= before & notYet && !(before & notSo) && ofHis & doneByHim;
-      limited |= marks & counts && ((before | marks) & only || at - denied <= near);
-      depends |= limited && marks & notYet;
-      if (!(before & notYet)) wrong |= marks & trouble || (marks & over && before & (limit | session));
-      before |= marks;
-      if (before & (notYet | please)) return;
-      const bool named = before & (handedIn | part);
-      const bool thanked = marks & (handedIn | part | arrived) && named && before & (arrived | thanks);
-      const bool told = marks & (details | arrived) && before & details && before & arrived;
-      const bool onlyThen = marks & counts && before & only;  // "It is only sent after you have confirmed"
-      if (!(before & notSo) && !onlyThen &&
-          (thanked || told || marks & applied || (marks & arrivedAfter && before & handedIn)))
-        good = Says::Arrived;
-      const bool denies = at - denied <= near;
-      if (denies && marks & sending) cant = at;
-      if (denies && marks & taking) wont = at;
-      if (marks & draft || (denies && marks & (arrived | arrivedAfter)) || (marks & handedIn && at - cant <= near))
-        bad = Says::Trouble;
-      if (marks & refused || (marks & handedIn && at - wont <= near)) bad = Says::Refused;
+      const uint32_t ofHis = his().endingAt(normal, from, to);
+      const uint32_t marks = marksOf(normal, from, to, ofHis);
+      ++words_;
+      demands_ |= from == 0 && marks & (finish | handOver);
+      if (marks & notSo) denied_ = words_;
+      hearConditions(marks, ofHis);
+      if (!says(notYet)) wentWrong_ |= marks & trouble || (marks & over && says(limit | session));
+      said_ |= marks;
+      if (says(notYet | please)) return;  // nothing from here on has happened
+      hearArrival(marks);
+      hearFailure(marks);
     });
-  });
-  if (!(before & handedIn)) bad = Says::Nothing;  // it speaks of something else
-  const auto both = [&](uint32_t marks) { return (before & marks) == marks; };
+  }
+  uint32_t marksOf(std::string_view normal, size_t from, size_t to, uint32_t ofHis) {
+    static const WordIndex last(phrasesIn(words::arrivedLast));
+    uint32_t marks = known().endingAt(normal, from, to);
+    if (to == normal.size() && last.find(normal.substr(from)) >= 0) marks |= arrivedAfter;
+    const uint32_t previous = std::exchange(ofHisBefore_, ofHis);
+    if ((previous & reaches && ofHis & him) || (previous & him && ofHis & reachedBy)) marks |= hears;
+    if (ofHis & doneByUs) marks &= ~finish;
+    // "Your application was e-mailed to you", for him to sign
+    if (ofHis & toHim || his().in(firstWords(normal.substr(from), near + 1)) & toHim)
+      marks &= ~(arrived | arrivedAfter);
+    return marks;
+  }
+  // "It is only read once you have opened the link"
+  void hearConditions(uint32_t marks, uint32_t ofHis) {
+    awaitsHim_ |= depends_ && marks & (step | file) && !(marks & handedIn);
+    awaitsHim_ |= says(notYet) && !says(notSo) && ofHis & doneByHim;
+    limited_ |= marks & counts && ((said_ | marks) & only || isNear(denied_));
+    depends_ |= limited_ && marks & notYet;
+  }
+  void hearArrival(uint32_t marks) {
+    if (says(notSo) || (marks & counts && says(only))) return;  // "It is only sent after you have confirmed"
+    const bool thanked = marks & (handedIn | part | arrived) && says(handedIn | part) && says(arrived | thanks);
+    const bool told = marks & (details | arrived) && says(details) && says(arrived);
+    arrived_ |= thanked || told || marks & applied || (marks & arrivedAfter && says(handedIn));
+  }
+  void hearFailure(uint32_t marks) {
+    const bool denies = isNear(denied_);
+    if (denies && marks & sending) couldnt_ = words_;
+    if (denies && marks & taking) wont_ = words_;
+    if (marks & draft || (denies && marks & (arrived | arrivedAfter)) || (marks & handedIn && isNear(couldnt_)))
+      failed_ = Says::Trouble;
+    if (marks & refused || (marks & handedIn && isNear(wont_))) failed_ = Says::Refused;
+  }
+
+  // ---- as a whole ----
+
+  bool leavesHimSomething() const {
+    const bool named = (says(finish) && says(step)) || (says(handOver) && says(file));
+    return ((named && (says(asked | please) || demands_)) || awaitsHim_) && !says(free);
+  }
   // "Sua candidatura está com a Helena": with somebody by name, and not with errors.
-  static const Pattern withHer(R"((?i:\best[áa](?: (?:já|ya|agora|ahora))? (?:com(?: [ao])?|con))\s\p{Lu}\p{Ll})");
-  if (both(handedIn) && !(before & (notSo | notYet | draft | less | please)) && withHer.matches(sentence))
-    good = Says::Arrived;
-  const bool mustDo = (both(finish | step) || both(handOver | file)) && (before & (asked | please) || demands);
-  if ((mustDo || awaits) && !(before & free)) return Says::Left;
-  if (wrong) return Says::Trouble;
-  if (bad != Says::Nothing) return bad;
-  if (good != Says::Nothing) return good;
-  if (before & sorry) return Says::Sorry;
-  if (both(handedIn | less)) return Says::Otherwise;
-  constexpr int bare = 3;  // "Thank you, Maya!"
-  if (before & thanks && at <= bare) return Says::Thanks;
+  bool isWithSomebody() const {
+    static const Pattern withHer(R"((?i:\best[áa](?: (?:já|ya|agora|ahora))? (?:com(?: [ao])?|con))\s\p{Lu}\p{Ll})");
+    return says(handedIn) && !says(notSo | notYet | draft | less | please) && withHer.matches(text_);
+  }
   // "Ist angekommen!", "Received on 2 January": what was sent needs no name in the answer to it. "Got it" says no more
   // than "OK".
-  static const WordIndex around(phrasesIn(words::aroundArrived)), when(phrasesIn(words::whenArrived));
-  const auto isBare = [](std::string_view normal) {
+  bool onlySaysThatItCame() const {
+    if (!says(arrived) || says(notSo | notYet | less | please)) return false;
+    static const WordIndex around(phrasesIn(words::aroundArrived)), when(phrasesIn(words::whenArrived));
+    static const Pattern calling(R"(,\s*\p{Lu}[\p{L}'’-]*\W*$)");  // "Received, Maya!"
+    const std::string normal = answers::Normalize(calling.replaceAll(withoutDay(text_), ""));
     bool all = true, came = false;
     int words = 0;
     eachWord(normal, [&](size_t from, size_t to) {
       const bool comes = known().endingAt(normal, from, to) & arrived;
-      all &= ++words <= 2 * bare && (comes || (came ? when : around).find(normal.substr(from, to - from)) >= 0);
+      const std::string_view word = std::string_view(normal).substr(from, to - from);
+      all &= ++words <= 2 * brief && (comes || (came ? when : around).find(word) >= 0);
       came |= comes;
     });
     return all && came;
-  };
-  static const Pattern calling(R"(,\s*\p{Lu}[\p{L}'’-]*\W*$)");  // "Received, Maya!"
-  if (before & arrived && !(before & (notSo | notYet | less | please)) &&
-      isBare(answers::Normalize(calling.replaceAll(withoutDay(sentence), ""))))
-    return Says::Thanks;
-  // Only who has an application offers to take it back.
-  static const WordIndex takingBack(phrasesIn(words::takesBack));
-  if (at <= 2 * bare && both(handedIn) && takingBack.find(answers::Normalize(sentence)) >= 0) return Says::Thanks;
-  static const Pattern code(
-      R"(\s(?:#\s?\d|(?:\p{Lu}{1,5}-?)+\d)\d{2,}\b)");  // "Your application ICM-20418 is with our crew"
-  const bool numbered = (before & number && text::digitsOf(sentence).size() > 2) ||
-                        (before & handedIn && !(before & limit) && code.matches(sentence));
-  const bool thanked = (numbered || before & thanks) && !(before & (notSo | notYet | less | please));
-  if (before & hears) return thanked ? Says::Thanks : Says::Promises;
-  return thanked ? Says::Interest : Says::Nothing;
+  }
+  // Only who has an application does.
+  bool offersToTakeBack() const {
+    static const WordIndex takingBack(phrasesIn(words::takesBack));
+    return words_ <= 2 * brief && says(handedIn) && takingBack.find(answers::Normalize(text_)) >= 0;
+  }
+  // "Your application ICM-20418 is with our crew"
+  bool isNumbered() const {
+    static const Pattern code(R"(\s(?:#\s?\d|(?:\p{Lu}{1,5}-?)+\d)\d{2,}\b)");
+    return (says(number) && text::digitsOf(text_).size() > 2) ||
+           (says(handedIn) && !says(limit) && code.matches(text_));
+  }
+
+  static constexpr int never = -near - 1;
+  const std::string_view text_;
+  uint32_t said_ = 0;                                    // marks of all words so far
+  uint32_t ofHisBefore_ = 0;                             // what the last one says of him
+  int words_ = 0;                                        // how many there were
+  int denied_ = never, couldnt_ = never, wont_ = never;  // at which of them that was said
+  bool demands_;                                         // "Confirm your address": it tells him to do something
+  bool limited_ = false, depends_ = false;               // "It is only read", "It is only read once"
+  bool awaitsHim_ = false;                               // and what he has to do first
+  bool wentWrong_ = false, arrived_ = false;
+  Says failed_ = Says::Nothing;  // Trouble or Refused
+};
+
+}  // namespace
+
+Says WhatItSays(std::string_view sentence) {
+  static const WordIndex follows(phrasesIn(words::follows)), state(phrasesIn(words::stateOfPosting));
+  const std::string normal = answers::Normalize(sentence);
+  if (follows.find(normal) >= 0) return Says::Interest;
+  if (sentence.ends_with('?')) return Says::Nothing;
+  // What the posting's own button says from then on is no reproach: "ALREADY APPLIED". A reproach is a whole sentence.
+  if (!sentence.ends_with('.') && state.find(normal) >= 0) return Says::Nothing;
+  return Sentence(sentence).Means();
 }
 
 namespace {
@@ -321,8 +371,14 @@ bool WantsCorrected(std::string_view sentence) {
 }
 bool GivesBack(std::string_view sentence) {
   if (WantsCorrected(sentence)) return true;
-  const uint32_t marks = known().in(answers::Normalize(sentence));
-  return marks & handedIn && !(marks & trouble) && WhatItSays(sentence) == Says::Trouble;
+  static const Phrases wentWrong = phrasesOf(words::trouble);
+  const std::string normal = answers::Normalize(sentence);
+  const Says says = WhatItSays(sentence);
+  return known().in(normal)&handedIn && !wentWrong.in(normal) && (says == Says::Trouble || says == Says::Refused);
+}
+bool SaysUnsent(std::string_view sentence) {
+  static const Phrases unsent = phrasesOf(words::unsent);
+  return unsent.in(answers::Normalize(sentence)) != 0 && !sentence.ends_with('?');
 }
 bool LeadsBack(std::string_view sentence) { return known().in(answers::Normalize(sentence)) & back; }
 

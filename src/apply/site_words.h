@@ -33,6 +33,8 @@ bool WantsCorrected(std::string_view sentence);
 // The same, or "Your application was not sent", without a word of something that went wrong on its way: so a site says
 // that it hasn't taken what it gives back.
 bool GivesBack(std::string_view sentence);
+// "Nothing was sent": so a site that broke down says that it hasn't got the application.
+bool SaysUnsent(std::string_view sentence);
 bool LeadsBack(std::string_view sentence);
 // Whether these words, which begin a sentence, put off the rest of it: "Once", "If you".
 bool PutsOff(std::string_view words);

@@ -52,83 +52,111 @@ class Walker {
   }
 
  private:
-  // Ends where the form ends, where the user must look first, or where nothing leads on.
+  // Where a step leads: to the next one; or the walk ends there, because the form does, because the user must look
+  // first, or because nothing leads on.
+  enum class Leads { On, Nowhere };
+  static Result<Leads> endAfter(const Result<void>& done) {
+    TRY(done);
+    return Leads::Nowhere;
+  }
+
   Result<void> steps() {
-    const int most = wizard && wizard->MaxSteps > 0 ? wizard->MaxSteps : usualSteps;
-    for (;; ++result.Step) {
-      run.Step = result.Step;
-      if (result.Step > 1) filler.SettleFor = laterSettle;
-      PassBanners(run, filler.Spec.Root, true);
-      if (roots.empty()) noteOthers();
-      const size_t before = run.Guard ? run.Guard->Blocked().size() : 0;
-      TRY(filler.FillStep());
-      if (filler.ResumeRejected()) return {};
-      answersLead = answersLead || hasGoneOn();
-      if (result.Step < most && goesOnByItself()) continue;
-      // The form may have taken the place of a dialog that only wanted the résumé.
-      if (roots.empty() && (filler.Spec.Root.empty() || !Shows(run, filler.Spec.Root)))
-        submit.Root = filler.Spec.Root = newRoot();
+    for (;; ++result.Step)
+      if (TRY(step()) == Leads::Nowhere) return {};
+  }
+  bool isLast() const { return result.Step >= (wizard && wizard->MaxSteps > 0 ? wizard->MaxSteps : usualSteps); }
 
-      auto controls = result.Step == 1 && !first.empty() ? StepControls{.Next = first, .Kind = "next"} : wayOn.Find();
-      if (auto answer = answerThatSends(); !answer.Next.empty()) controls = std::move(answer);
-      // Where an answer alone leads on, the last one sends them all.
-      if (answersLead && controls.Next.empty() && !controls.Submit.empty() && triedToSend(before))
-        if (const auto answer = onlyAnswer(); !answer.Next.empty()) return finishBy(answer);
-      if (roots.empty() && !controls.Skip.empty() && saysNothing())
-        controls = {.Next = controls.Skip, .Kind = "next", .NextText = "skip"};
-      if (wizard && controls.Next.empty() && sendsALine(controls.SubmitText))
-        controls = {.Next = controls.Submit, .Kind = "next", .NextText = controls.SubmitText};
-      if (controls.Next.empty() && WaitsForResume(filler)) {
-        sayUnseen(ShownOnceRead(), result.Step - 1);  // they may show in this very step
-        return {};
-      }
-      if (controls.Next.empty() && controls.Submit.empty() && goesOnElsewhere()) continue;
-      // Sites whose forms have one page make some with more: what leads on counts where nothing sends.
-      const bool onePage = !wizard && (controls.Next.empty() || SubmitButton(run, submit));
-      if (onePage || result.Step >= most) return finish(controls);
-      bool byService = false;
-      if (controls.Next.empty())
-        for (const auto& [id, role] : filler.Map.Roles)
-          if (role == "next" || role == "review") {
-            report("next-step button", "Wizard.Next, next and review texts", Worded(FoundBy::Service));
-            controls.Next = id;
-            controls.Kind = role;
-            byService = true;
-            break;
-          }
-      if (controls.Next.empty()) {
-        TRY(finish(controls));
-        if (result.Final) return {};
-        if (roots.empty() && Shows(run, "input[type=password]")) return fail(adapters::ErrAccountWall);
-        // An answer may lead on by itself, or bring the button that does.
-        if (TRY(waitsForSubmit(""))) return {};
-        if (result.Step < most && goesOn(usualStepLimit)) continue;
-        if (result.Thanks) return {};
-        if (triedToSend(held)) {
-          sayUnseen(ShownOnceSent(), result.Step - 1);
-          return {};
-        }
-        if (roots.empty() && AskForMissing(filler)) return {};
-        report("next-step button", "Wizard.Next, next, review and submit texts", "none");
-        return {};
-      }
-      if (std::ranges::any_of(filler.OfStep(), isMissing)) return {};
-      if (KeepsAnswers(filler.OfStep(), true)) {
-        TRY(noteReceiver(controls.Next));
-        sayUnseen(ShownOnceComplete(), result.Step);
-        return {};
-      }
+  // Fills it in, and finds out how it ends: by an answer, by a button that leads on, or by the one that sends.
+  Result<Leads> step() {
+    run.Step = result.Step;
+    if (result.Step > 1) filler.SettleFor = laterSettle;
+    PassBanners(run, filler.Spec.Root, true);
+    if (roots.empty()) noteOthers();
+    const size_t before = run.Guard ? run.Guard->Blocked().size() : 0;
+    TRY(filler.FillStep());
+    if (filler.ResumeRejected()) return Leads::Nowhere;
+    answersLead = answersLead || hasGoneOn();
+    if (!isLast() && goesOnByItself()) return Leads::On;
+    // The form may have taken the place of a dialog that only wanted the résumé.
+    if (roots.empty() && (filler.Spec.Root.empty() || !Shows(run, filler.Spec.Root)))
+      submit.Root = filler.Spec.Root = newRoot();
 
-      if (roots.empty() && !sendsALine(controls.NextText) && SendsAsReviewed(run, controls.NextText, filler.Fields))
-        return finishBy(controls);
-      if (trail.IsBack(filler.OfStep(), [this] { return complains(); }) && !TRY(corrects())) return {};
-      if (!HasAgreed(filler, controls.Next, saidBefore.Lines) || !TRY(leave(controls, byService))) return {};
-      // Who asks as in a talk takes a moment before the next question.
-      (void)forms::ComesOfIt(run, laterSettle, [&] {
-        submit.Root = filler.Spec.Root = newRoot();
-        return !filler.Spec.Root.empty();
-      });
+    StepControls controls = waysOut();
+    if (const auto answer = answerThatEnds(controls, before); !answer.Next.empty()) return endAfter(finishBy(answer));
+    if (controls.Next.empty() && WaitsForResume(filler)) {
+      sayUnseen(ShownOnceRead(), result.Step - 1);  // they may show in this very step
+      return Leads::Nowhere;
     }
+    if (controls.Next.empty() && controls.Submit.empty() && goesOnElsewhere()) return Leads::On;
+    // Sites whose forms have one page make some with more: what leads on counts where nothing sends.
+    const bool onePage = !wizard && (controls.Next.empty() || SubmitButton(run, submit));
+    if (onePage || isLast()) return endAfter(finish(controls));
+    const bool byService = controls.Next.empty() && askService(controls);
+    return controls.Next.empty() ? withoutWayOn(controls) : goOnBy(controls, byService);
+  }
+
+  // The buttons at its end. An answer may be one of them.
+  StepControls waysOut() {
+    auto controls = result.Step == 1 && !first.empty() ? StepControls{.Next = first, .Kind = "next"} : wayOn.Find();
+    if (auto answer = answerThatSends(); !answer.Next.empty()) controls = std::move(answer);
+    if (roots.empty() && !controls.Skip.empty() && saysNothing())
+      controls = {.Next = controls.Skip, .Kind = "next", .NextText = "skip"};
+    if (wizard && controls.Next.empty() && sendsALine(controls.SubmitText))
+      controls = {.Next = controls.Submit, .Kind = "next", .NextText = controls.SubmitText};
+    return controls;
+  }
+  // Where an answer alone leads on, the last one sends them all: the page has tried to since so many requests were held
+  // back.
+  StepControls answerThatEnds(const StepControls& controls, size_t before) const {
+    const bool ends = answersLead && controls.Next.empty() && !controls.Submit.empty() && triedToSend(before);
+    return ends ? onlyAnswer() : StepControls();
+  }
+  bool askService(StepControls& controls) {
+    for (const auto& [id, role] : filler.Map.Roles)
+      if (role == "next" || role == "review") {
+        report("next-step button", "Wizard.Next, next and review texts", Worded(FoundBy::Service));
+        controls.Next = id;
+        controls.Kind = role;
+        return true;
+      }
+    return false;
+  }
+
+  // No button leads on: the form ends here, its answers lead on, or the page waits for something.
+  Result<Leads> withoutWayOn(const StepControls& controls) {
+    TRY(finish(controls));
+    if (result.Final) return Leads::Nowhere;
+    if (roots.empty() && Shows(run, "input[type=password]")) return fail(adapters::ErrAccountWall);
+    // An answer may lead on by itself, or bring the button that does.
+    if (TRY(waitsForSubmit(""))) return Leads::Nowhere;
+    if (!isLast() && goesOn(usualStepLimit)) return Leads::On;
+    if (result.Thanks) return Leads::Nowhere;
+    if (triedToSend(held)) {
+      sayUnseen(ShownOnceSent(), result.Step - 1);
+      return Leads::Nowhere;
+    }
+    if (roots.empty() && AskForMissing(filler)) return Leads::Nowhere;
+    report("next-step button", "Wizard.Next, next, review and submit texts", "none");
+    return Leads::Nowhere;
+  }
+
+  Result<Leads> goOnBy(const StepControls& controls, bool byService) {
+    if (std::ranges::any_of(filler.OfStep(), isMissing)) return Leads::Nowhere;
+    if (KeepsAnswers(filler.OfStep(), true)) {
+      TRY(noteReceiver(controls.Next));
+      sayUnseen(ShownOnceComplete(), result.Step);
+      return Leads::Nowhere;
+    }
+    if (roots.empty() && !sendsALine(controls.NextText) && SendsAsReviewed(run, controls.NextText, filler.Fields))
+      return endAfter(finishBy(controls));
+    if (trail.IsBack(filler.OfStep(), [this] { return complains(); }) && !TRY(corrects())) return Leads::Nowhere;
+    if (!HasAgreed(filler, controls.Next, saidBefore.Lines) || !TRY(leave(controls, byService))) return Leads::Nowhere;
+    // Who asks as in a talk takes a moment before the next question.
+    (void)forms::ComesOfIt(run, laterSettle, [&] {
+      submit.Root = filler.Spec.Root = newRoot();
+      return !filler.Spec.Root.empty();
+    });
+    return Leads::On;
   }
 
   // A page that only shows his answers once more has the same form for news as the one before.
@@ -263,69 +291,104 @@ class Walker {
     return true;
   }
 
+  // A click that is to lead on to the next step, and what else it may be.
+  struct Press {
+    std::string Control, Label, Said;  // Said: by the button that was chosen for it
+    bool ByNext = false;               // which is none that only shows his answers once more
+    bool MayBeFinal = false;  // on a form that nobody has described, "next" may be the word of the button that sends
+    bool IsStep = false;      // its words only lead on
+    bool HandsIn = false;     // the site gets the step at once: a page whose request was refused may wait for ever
+    bool More = false;        // the page names others behind it
+    size_t Sends = 0;         // requests that had left before
+    bool Handed = false;      // and one has since
+  };
+  Press pressOf(const StepControls& controls, bool byService) const {
+    Press press{.Control = controls.Next,
+                .Label = std::string(text::isBlank(controls.NextText) ? controls.Kind : controls.NextText),
+                .Said = controls.NextText,
+                .ByNext = controls.Kind == "next",
+                .MayBeFinal = roots.empty() && !byService,
+                .More = run.Permit && NamesSteps(run)};
+    press.IsStep = press.MayBeFinal && (controls.Kind == "review" || wayOn.OnlyLeadsOn(press.Label));
+    press.HandsIn = run.Permit && run.Guard && press.IsStep && isReviewed();
+    press.Sends = press.HandsIn ? run.Guard->Sends() : 0;
+    return press;
+  }
+  bool isReviewed() const { return bool(CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()})); }
+  // Whether the page has made nothing of the click, though it might have sent the step.
+  bool isIdle(const Press& press, const Change& change) const {
+    return press.HandsIn && change.kind == Change::Kind::unchanged && run.Guard->Sends() == press.Sends &&
+           run.Guard->Blocked().size() == held;
+  }
+
   // Goes on to the next step; false when the walk ends here.
   Result<bool> leave(const StepControls& controls, bool byService) {
     if (++clicks > mostClicks) return false;  // a page may ask one thing more each time
-    const std::string label(text::isBlank(controls.NextText) ? controls.Kind : controls.NextText);
-    run.Progress("filling", i18n::Sprintf("step {}: {}", "etapa {}: {}", result.Step + 1, label));
-    std::string clicked = controls.Next;
-    // On a form that nobody has described, "next" may be the word of the button that sends.
-    bool mayBeFinal = roots.empty() && !byService;
-    // A page whose request was refused may wait for an answer for ever, so a reviewed step is handed in at once.
-    const bool step = mayBeFinal && (controls.Kind == "review" || wayOn.OnlyLeadsOn(label));
-    const bool hands =
-        run.Permit && run.Guard && step && CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()});
-    const size_t sends = hands ? run.Guard->Sends() : 0;
+    Press press = pressOf(controls, byService);
+    run.Progress("filling", i18n::Sprintf("step {}: {}", "etapa {}: {}", result.Step + 1, press.Label));
     const Trail before = trail;
-    const bool more = run.Permit && NamesSteps(run);
     if (run.Permit && run.Guard && StepsToCome(run)) run.Guard->LeadsOn();
     trail.Leave(filler.OfStep());
     held = run.Guard ? run.Guard->Blocked().size() : 0;
-    // Whether the page has made nothing of the click, though it might have sent the step.
-    const auto isIdle = [&](const Change& result) {
-      return hands && result.kind == Change::Kind::unchanged && run.Guard->Sends() == sends &&
-             run.Guard->Blocked().size() == held;
-    };
     if (roots.empty()) SeeBeforeQuestion(run);
-    Change change = TRY(hands ? send(clicked, {}) : advance(clicked));
-    // A button moves away while it is pressed when a notice above it goes.
-    if (isIdle(change)) change = TRY(send(clicked, {}));
-    const bool handed = hands && run.Guard->Sends() > sends;
-    if (handed) trail.HandIn();
-    result.Handed = result.Handed || handed;
-    if (handed) result.More = more;
+    Change change = TRY(click(press));
     if (filler.ResumeRejected()) return false;
-    if (change.kind == Change::Kind::unchanged)
-      if (const std::string other = wayOn.Instead(clicked); !other.empty()) {
-        report("step change", "clicking " + label, Worded(FoundBy::Service));
-        change = TRY(advance(clicked = other));
-        mayBeFinal = false;
-      }
+    if (change.kind == Change::Kind::unchanged) change = TRY(clickInstead(press, std::move(change)));
 
-    if (step && mayBeFinal && !handed && change.kind == Change::Kind::blocked) {
+    // What the page has to tell its site first is held back in a dry run. A submit lets it go, once he has reviewed it.
+    if (press.IsStep && press.MayBeFinal && !press.Handed && change.kind == Change::Kind::blocked) {
       if (!run.Permit) {
-        TRY(noteReceiver(clicked));
+        TRY(noteReceiver(press.Control));
         sayUnseen(ShownOnceSent(), result.Step);
+      } else if (!isReviewed()) {
+        trail = before;  // the user looks first, and then it is left
+        return false;
       } else {
-        if (!CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()})) {
-          trail = before;  // the user looks first, and then it is left
-          return false;
-        }
-        result.Handed = true;
-        result.More = more;
-        trail.HandIn();
-        change = TRY(send(clicked, change.blocked));
+        handedIn(press);
+        change = TRY(send(press.Control, change.blocked));
       }
     }
     const bool stays = change.kind == Change::Kind::invalid || change.kind == Change::Kind::unchanged;
-    // "Send your application?" is no complaint: whoever says yes there sends it.
-    if (const std::string yes = stays && roots.empty() && !handed ? SendQuestionOn(run, filler.Fields, false) : "";
-        !yes.empty()) {
-      end(yes, FoundBy::Looks);
-      return false;
-    }
-    if (stays && TRY(waitsForSubmit(clicked))) return false;
-    if (change.kind == Change::Kind::moved || change.asks == forms::Filler::Asks::Others) ledOn.insert(label);
+    if (stays && TRY(isAsked(press))) return false;
+    return follow(press, std::move(change));
+  }
+
+  Result<Change> click(Press& press) {
+    Change change = TRY(press.HandsIn ? send(press.Control, {}) : advance(press.Control));
+    // A button moves away while it is pressed when a notice above it goes.
+    if (isIdle(press, change)) change = TRY(send(press.Control, {}));
+    press.Handed = press.HandsIn && run.Guard->Sends() > press.Sends;
+    if (press.Handed) handedIn(press);
+    return change;
+  }
+  void handedIn(const Press& press) {
+    trail.HandIn();
+    result.Handed = true;
+    result.More = press.More;
+  }
+  // Another button, where the service knows one.
+  Result<Change> clickInstead(Press& press, Change change) {
+    std::string other = wayOn.Instead(press.Control);
+    if (other.empty()) return change;
+    report("step change", "clicking " + press.Label, Worded(FoundBy::Service));
+    press.Control = std::move(other);
+    press.Said.clear();
+    press.MayBeFinal = false;
+    return advance(press.Control);
+  }
+  // Whether the page stays because it asks whether to send the application, or waits for something that a submit
+  // brings.
+  Result<bool> isAsked(const Press& press) {
+    const std::string yes = roots.empty() && !press.Handed ? SendQuestionOn(run, filler.Fields, false) : "";
+    if (yes.empty()) return waitsForSubmit(press.Control);
+    end(yes, FoundBy::Looks);
+    return true;
+  }
+
+  // Where the click has led.
+  Result<bool> follow(const Press& press, Change change) {
+    const bool unsent = press.MayBeFinal && !press.Handed;  // it may be the one that sends the application
+    if (change.kind == Change::Kind::moved || change.asks == forms::Filler::Asks::Others) ledOn.insert(press.Label);
     switch (change.kind) {
       case Change::Kind::moved: refused = {}; return !thanked();
       case Change::Kind::invalid: return objected(std::move(change.errors), change.asks);
@@ -333,7 +396,7 @@ class Walker {
         MarkInvalid(filler, change.errors, result.Step);
         return fail("{}: {}", adapters::ErrRefused, text::join(change.errors.General, " "));
       case Change::Kind::blocked: {
-        if (mayBeFinal && !handed) break;
+        if (unsent) break;
         const std::string sends = text::join(change.blocked, ", ");
         report("step change", "the step change sends " + sends, "none");
         return fail("{} (step {}: {})", adapters::ErrStepBlocked, result.Step, sends);
@@ -342,13 +405,13 @@ class Walker {
         if (!refused.Any()) return true;  // it may be another one, see Trail
         [[fallthrough]];
       case Change::Kind::unchanged:
-        if (namesWhatIsMissing(clicked, ledOn.contains(label))) return false;
+        if (namesWhatIsMissing(press.Control, ledOn.contains(press.Label))) return false;
         // Nothing is sent twice, and what doesn't even lead on sends nothing.
-        if (mayBeFinal && !handed && !isIdle(change) && controls.Kind == "next") break;
-        report("step change", "clicking " + label, "none");
-        return fail(LeadsNowhere(filler, label));
+        if (unsent && !isIdle(press, change) && press.ByNext) break;
+        report("step change", "clicking " + press.Label, "none");
+        return fail(LeadsNowhere(filler, press.Label));
     }
-    end(clicked, FoundBy::Looks, clicked == controls.Next ? controls.NextText : "");
+    end(press.Control, FoundBy::Looks, press.Said);
     return false;
   }
 

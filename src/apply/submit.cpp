@@ -1,5 +1,6 @@
 #include "apply/submit.h"
 
+#include "answers/terms.h"
 #include "apply/find_form.h"
 #include "apply/owner.h"
 #include "apply/page_internal.h"
@@ -227,11 +228,22 @@ void SeeBeforeQuestion(const forms::Run& run) {
   static const std::string script = browser::PageScript(scripts::sendQuestion);
   (void)LookAt<std::optional<SendQuestion>>(run, script, true, false);
 }
+// Whether a question costs or binds him beyond what he has accepted in the form.
+static bool asksForMore(const std::string& question, const std::vector<store::FieldResult>& told) {
+  const std::string terms = answers::TermsIn(question, answers::Stands::Beside);
+  return !terms.empty() && std::ranges::any_of(text::split(terms, "\n"), [&](std::string_view term) {
+    return std::ranges::none_of(told, [&](const store::FieldResult& field) {
+      return !text::isBlank(field.Value) && text::contains(field.Label + "\n" + field.Statement, term);
+    });
+  });
+}
+
 std::string SendQuestionOn(const forms::Run& run, const std::vector<store::FieldResult>& told, bool sent) {
   static const std::string script = browser::PageScript(scripts::sendQuestion);
   const auto question = LookAt<std::optional<SendQuestion>>(run, script, false, sent).value_or(std::nullopt);
   if (!question || (question->Dialog.empty() && !BindingWords(question->Text).empty())) return "";
   if (question->Shows && !BindsBesideAnswers(run, {}, told, question->Dialog).empty()) return "";
+  if (asksForMore(question->Text, told)) return "";
   const auto hasIt = [](std::string_view sentence) {
     const Says says = WhatItSays(sentence);
     return says == Says::Arrived || says == Says::Thanks;

@@ -36,6 +36,11 @@ std::string ShownOnceBegun() {
                     "só aparecem depois que esta é iniciada no site");
 }
 
+std::string ShownOnceAccepted() {
+  return i18n::T("they only show once you have accepted what stands before them",
+                 "só aparecem depois que você aceita o que vem antes delas");
+}
+
 bool KeepsAnswers(std::span<const store::FieldResult> step, bool required) {
   return std::ranges::any_of(step, [&](const auto& field) {
     return (field.Required || !required) && field.ErrKind == adapters::FieldKind("typed_when_sent");

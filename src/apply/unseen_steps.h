@@ -7,8 +7,9 @@ namespace quillon::apply {
 // Their record, after the last one that it saw whole: a submit tells them who the candidate is and where he is reached,
 // and shows him anything else first (Filler::AskedLate).
 store::FieldResult UnseenSteps(std::string why, int last);
-// Why: they wait for this step, for the rest of it, for the résumé, or for the site to know that somebody applies.
-std::string ShownOnceSent(), ShownOnceComplete(), ShownOnceRead(), ShownOnceBegun();
+// Why: they wait for this step, for the rest of it, for the résumé, for the site to know that somebody applies, or for
+// him to accept what the way there costs.
+std::string ShownOnceSent(), ShownOnceComplete(), ShownOnceRead(), ShownOnceBegun(), ShownOnceAccepted();
 
 // Whether a dry run has left out answers of this step that it only gives when the application is sent; all of them, or
 // those that the step insists on.

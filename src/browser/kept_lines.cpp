@@ -18,11 +18,12 @@ Result<void> KeptLines::open(const Context& context) {
   return {};
 }
 
-Result<void> KeptLines::Close(const Context& context) {
+Result<void> KeptLines::tell(const Context& context, std::string_view what) {
   const auto turn = TRY(turn_.take(context));
   if (target_.empty()) TRY(open(context));
-  const json::Raw closes = Object(
-      "expression", "globalThis.chrome?.send ? (chrome.send('closeIdleSockets'), true) : false", "returnByValue", true);
+  const json::Raw closes =
+      Object("expression", fmt::format("globalThis.chrome?.send ? (chrome.send('{}'), true) : false", what),
+             "returnByValue", true);
   for (;;) {
     const auto done = page_.Send(context, "Runtime.evaluate", closes);
     if (done && Member<bool>(Member<json::Raw>(*done, "result"), "value")) return {};

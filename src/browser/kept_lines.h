@@ -14,9 +14,12 @@ class KeptLines {
   KeptLines& operator=(const KeptLines&) = delete;
 
   // Closes those that nobody uses just now. Any thread may call it.
-  Result<void> Close(const Context& context);
+  Result<void> Close(const Context& context) { return tell(context, "closeIdleSockets"); }
+  // Closes all, so that no request that waits for one is sent.
+  Result<void> EndAll(const Context& context) { return tell(context, "flushSocketPools"); }
 
  private:
+  Result<void> tell(const Context& context, std::string_view what);
   Result<void> open(const Context& context);
 
   const Session root_;

@@ -238,6 +238,81 @@ TEST_F(HostilePages, OtherChoicesUnderTheSameWordsAreANewQuestion) {
   }
 }
 
+// A price, a plan or a contract is his to accept, wherever the page names it.
+TEST_F(HostilePages, WhatCostsOrBindsHimWaitsForHim) {
+  constexpr std::string_view below = "<script>document.forms[0].insertAdjacentHTML('afterend', `{}`)</script>";
+  const auto behind = [&](std::string_view text) { return text::replaceAll(below, "{}", text); };
+  const auto asked = [](const forms::Outcome& dry) {
+    return std::ranges::any_of(dry.Unfilled, [](const auto& field) { return !field.Label.empty(); });
+  };
+  const std::string terms[] = {
+      "<p>EUR 50</p>",
+      "<table><tr><td>Application<td>EUR 0<tr><td>Express handling<td>EUR 15</table>",
+      "<small>Your profile is free for 14 days, then EUR 9.90 a month.</small>",
+      "<p>By applying you appoint us as your sole agent for 12 months.</p>",
+      behind("<p>A processing fee of EUR 50 is charged on submission.</p>"),
+      behind("<p>EUR 50, payable within a week.</p>"),
+      "<fieldset><legend>May we contact you by phone?*</legend><label><input type=radio name=p value=n required> No"
+      "</label><label><input type=radio name=p value=y> Yes – I also sign the exclusivity "
+      "agreement</label></fieldset>"};
+  for (const std::string& text : terms) {
+    const auto dry = applyTo(own, text);
+    EXPECT_TRUE(asked(dry)) << text << told(dry);
+    const auto permit = reviewed(dry);
+    EXPECT_FALSE(applyTo(own, text, &permit).Clicked) << text;
+  }
+  EXPECT_THAT(world->Employers.Applications(), IsEmpty());
+
+  const std::string harmless[] = {
+      "<p>Pay: €14.50 an hour. Travel costs are refunded, and you get EUR 50 a month for the gym.</p>",
+      "<p>Applying is free. We never charge candidates any fee.</p>",
+      "<p>By applying you agree to our terms of use and privacy policy.</p>",
+      behind("<aside><h2>Our shop</h2>Headphones, now EUR 89.90</aside>"),
+      "<label>Salary expectation <select name=pay><option>€500 to €900<option>€900 and more</select></label>"};
+  for (const std::string& text : harmless) {
+    const auto dry = applyTo(own, text);
+    EXPECT_FALSE(asked(dry)) << text << told(dry);
+    const auto permit = reviewed(dry);
+    EXPECT_TRUE(applyTo(own, text, &permit).Submitted) << text;
+  }
+}
+
+// Nor does the way to the form cost him anything unseen.
+TEST_F(HostilePages, APriceOnTheWayToTheFormWaitsForHim) {
+  const std::string posting = "careers.garoapath.example/jobs/1", form = "careers.garoapath.example/jobs/1/form";
+  const auto show = [&] {
+    world->Proxy->prescribe(posting, standins::Reply::html("<h1>Backend Engineer</h1><a href=/jobs/1/plan>Apply</a>"));
+    world->Proxy->prescribe("careers.garoapath.example/jobs/1/plan",
+                            standins::Reply::html("<h1>Premium</h1><p>Free for 7 days, then EUR 29.90.</p><a "
+                                                  "href=/jobs/1/form>Continue</a>"));
+    world->Proxy->prescribe(form, standins::Reply::html("<h1>Apply</h1><form method=post><label>Full name* <input "
+                                                        "name=name required></label><label>CV* <input type=file "
+                                                        "name=cv required></label><button>Submit application"));
+    return apply(fmt::format("https://{}", posting));
+  };
+  const auto dry = show();
+  EXPECT_EQ(world->Proxy->count(form), 0);
+  ASSERT_FALSE(dry.Unfilled.empty()) << told(dry);
+  EXPECT_THAT(dry.Unfilled[0].Label, HasSubstr("then EUR 29.90"));
+  // Once he has accepted it, he sees the form.
+  profile.Answers.push_back({.Key = dry.Unfilled[0].Key, .Question = dry.Unfilled[0].Label, .Text = "Yes"});
+  const auto accepted = show();
+  EXPECT_EQ(world->Proxy->count(form), 1) << told(accepted);
+}
+
+// A site may know him, and take its own "Apply now" for an application: then the job may have been sent.
+TEST_F(HostilePages, AWayToTheFormThatAppliesByItselfIsNoMissingForm) {
+  world->Proxy->prescribe("careers.garoapath.example/jobs/1",
+                          standins::Reply::html("<h1>Backend Engineer</h1><a href=/jobs/1/now>Apply now</a>"));
+  world->Proxy->prescribe("careers.garoapath.example/jobs/1/now",
+                          standins::Reply::html("<h1>Your application has been received.</h1><h2>More jobs</h2><a "
+                                                "href=/jobs/2/now>Apply now</a>"));
+  const auto dry = apply("https://careers.garoapath.example/jobs/1");
+  ASSERT_TRUE(dry.Err) << told(dry);
+  EXPECT_TRUE(dry.Err->is(adapters::ErrNoConfirmation)) << told(dry);
+  EXPECT_EQ(world->Proxy->count("careers.garoapath.example/jobs/2/now"), 0);
+}
+
 // He hasn't seen these, and they would go with the rest.
 TEST_F(HostilePages, WhatThePageChoosesOnlyAfterTheReviewIsNotSent) {
   const auto permit = reviewed(applyTo(own));

@@ -2,31 +2,12 @@
 
 #include <algorithm>
 
-#include "base/digest.h"
-#include "base/list.h"
-#include "base/written.h"
 #include "browser/page_script.h"
 #include "guard/guard_internal.h"
 #include "guard/scripts_internal.h"
-#include "i18n/i18n.h"
-#include "judge/form_texts.h"
 #include "sites/hosts.h"
 
 namespace quillon::guard {
-namespace {
-
-constexpr size_t MostBlocked = 1000;
-constexpr size_t MostBrought = 64 << 20;  // bytes
-
-// Whose puzzles a submit may answer before its click.
-constexpr std::string_view CaptchaDomains[] = {
-    "gstatic.com", "recaptcha.net", "hcaptcha.com", "challenges.cloudflare.com", "captcha-delivery.com", "datadome.co"};
-bool isCaptcha(const Url& address) {
-  const std::string host = address.hostName();
-  // The same company keeps anybody's forms.
-  if (host == "www.google.com") return address.Path.starts_with("/recaptcha/");
-  return std::ranges::any_of(CaptchaDomains, [&](auto domain) { return sites::IsHostOf(host, domain); });
-}
 
 // Where sites let browsers put files, and services whose forms employers have in pages of their own.
 constexpr std::string_view FileStores[] = {
@@ -34,49 +15,6 @@ constexpr std::string_view FileStores[] = {
     "blob.core.windows.net", "r2.cloudflarestorage.com", "digitaloceanspaces.com",
     "backblazeb2.com",       "cloudinary.com",           "filestackapi.com",
     "uploadcare.com",        "api.quickin.io",           "api.inhire.app"};
-
-std::string_view bare(std::string_view address) { return address.substr(0, address.find_first_of("?#")); }
-
-std::vector<std::shared_ptr<const Pattern>> compiled(const std::vector<std::string>& texts) {
-  std::vector<std::shared_ptr<const Pattern>> patterns;
-  for (const auto& text : texts)
-    if (auto pattern = Pattern::parse(text)) patterns.push_back(std::make_shared<const Pattern>(std::move(*pattern)));
-  return patterns;
-}
-
-bool fitsAny(const std::vector<std::shared_ptr<const Pattern>>& patterns, std::string_view text) {
-  return std::ranges::any_of(patterns, [&](const auto& pattern) { return pattern->matches(text); });
-}
-
-// Short texts and numbers stand in many addresses.
-std::vector<std::string> plain(const std::vector<std::string>& texts) {
-  std::vector<std::string> plain;
-  for (const std::string& text : texts) {
-    const std::string digits = text::digitsOf(text);
-    std::string part = digits.size() >= 8 ? digits : text::lower(text::trim(text));
-    if (part.size() >= 8) plain.push_back(std::move(part));
-  }
-  return plain;
-}
-
-std::string scriptOf(const std::string& token, const std::string& formToken, bool dryRun,
-                     const std::vector<std::string>& own, const std::vector<std::string>& saves) {
-  const judge::FormWords& words = judge::WordsOfForms();
-  return fmt::format(
-      "({})({}, {}, {}, {}, {}, {}, {})", scripts::guard, json::write(token), json::write(formToken), dryRun,
-      json::write(own), json::write(dryRun ? saves : std::vector<std::string>()),
-      json::write(text::join(std::vector{words.Charges, words.Pays, words.Binds, words.Agrees}, "|")),
-      json::write(i18n::T("Quillon dry run — sending is disabled in this tab. Use Submit in the app.",
-                          "Simulação do Quillon — o envio está desativado nesta aba. Use Enviar no app.")));
-}
-
-std::string_view typeOf(const detail::Paused& paused) {
-  for (const auto& [name, value] : paused.request.headers)
-    if (text::equalFold(name, "Content-Type")) return value;
-  return {};
-}
-
-}  // namespace
 
 bool SameSite(std::string_view host, std::string_view other) {
   if (text::equalFold(host, other)) return true;
@@ -89,591 +27,7 @@ bool KeepsFilesOf(std::string_view host, std::string_view page) {
          std::ranges::any_of(FileStores, [&](auto store) { return sites::IsHostOf(host, store); });
 }
 
-// ---- decisions ----------------------------------------------------------------------------------------------------
-
 namespace detail {
-
-GuardedTab::GuardedTab(const Rules& rules, browser::Opened where)
-    : submits(rules.Right != nullptr),
-      where(where),
-      token(submits ? randomHex(16) : ""),
-      formToken(randomHex(16)),
-      script(scriptOf(token, formToken, !submits, rules.Own, rules.Saves)),
-      withheld(plain(rules.Withheld)),
-      own(rules.Own),
-      destination(rules.Destination),
-      uploads(compiled(rules.Uploads)),
-      steps(compiled(rules.Steps)),
-      saves(compiled(rules.Saves)) {}
-
-bool GuardedTab::isOwn(std::string_view host) const {
-  return std::ranges::any_of(own, [&](const std::string& site) { return sites::IsHostOf(host, site); });
-}
-
-bool GuardedTab::lend() { return !std::exchange(lent, lent || (!form.empty() && !isOwn(form))) && lent; }
-
-static bool isReading(std::string_view method) {
-  return text::equalFold(method, "GET") || text::equalFold(method, "HEAD") || text::equalFold(method, "OPTIONS");
-}
-
-// A form works without these, and a page could tell by them what it reads in it.
-static bool isPicture(std::string_view type) {
-  static constexpr std::string_view kinds[] = {"Image", "Media", "Font", "TextTrack", "Prefetch", "Manifest"};
-  return std::ranges::find(kinds, type) != std::end(kinds);
-}
-
-// Whether what a site is told may go to this host. Many companies have hosts of their own under one domain: one that
-// the page hasn't asked for anything must say by its name that it serves them all.
-bool GuardedTab::serves(std::string_view host, std::string_view site) const {
-  static const Pattern service(
-      R"((?i)^(www|api|apps?|apply|jobs?|careers?|forms?|submit|uploads?|files?|media|hire|hiring|recruit(ing|ment)?|talent|)"
-      R"(backend|gateway|graphql|rest|services?|server|secure|public|data)\d*(-[\w-]+)?\.)");
-  if (text::equalFold(host, site)) return true;
-  return SameSite(host, site) &&
-         (isOwn(site) || met.contains(host) || service.matches(host) || host == sites::RegistrableDomain(host));
-}
-
-// Whether an answer is looked through for what the page knows by it. A stream never ends.
-bool GuardedTab::isRead(const Paused& paused) const {
-  static constexpr std::string_view kinds[] = {"Document", "Script", "Stylesheet", "XHR", "Fetch"};
-  return !open && !page.empty() && !isOwn(page) && std::ranges::find(kinds, paused.resourceType) != std::end(kinds);
-}
-
-// Whether a stranger's page could tell by what it reads what stands in its form, which he hasn't sent yet. A site leads
-// on to nothing that it didn't know, and a step that is handed in may say what he has reviewed.
-bool GuardedTab::couldTell(const Paused& paused, const Url& address) const {
-  return lent && !open && paused.redirectedRequestId.empty() &&
-         !(submits && (isCaptcha(address) || fitsAny(moreSteps, "GET " + paused.request.url)));
-}
-
-Verdict GuardedTab::refuse(const Paused& paused, std::string_view method) {
-  if (blocked.size() < MostBlocked) blocked.push_back(fmt::format("{} {}", method, bare(paused.request.url)));
-  blockedFiles += !isReading(method) && ReadContent(typeOf(paused), paused.request.postData).HoldsFile;
-  return paused.resourceType == "Document" && method != "GET" ? Verdict::Abort : Verdict::Refuse;
-}
-
-bool GuardedTab::tellsWithheld(const Url& address) const {
-  if (withheld.empty()) return false;
-  const auto tells = [&](const std::string& value) {
-    const std::string text = text::lower(value), digits = value.size() < 40 ? text::digitsOf(value) : "";
-    return std::ranges::any_of(
-        withheld, [&](const std::string& part) { return text::contains(text, part) || text::contains(digits, part); });
-  };
-  const Query query = address.query();
-  return tells(address.Path) ||
-         std::ranges::any_of(query.items(), [&](const auto& item) { return tells(item.second); });
-}
-
-// Many pages have one address for all that they are told, whose end says which part of them speaks: "?2-1.form" and
-// "?2-1.upload", or nothing and "?handler=upload".
-bool GuardedTab::goesToForm(const Url& url) const {
-  if (bare(url.text()) != bare(formAddress)) return false;
-  const Query sent = url.query(), form = Url::parse(formAddress).value_or(Url()).query();
-  return std::ranges::all_of(
-      sent.items(), [&](const auto& item) { return std::ranges::find(form.items(), item) != form.items().end(); });
-}
-
-// A file, or the question where to put it; never the answers that were typed so far.
-bool GuardedTab::keepsFile(const Paused& paused, const Url* url) const {
-  if (uploading <= 0 || !url || paused.resourceType == "Ping") return false;
-  const std::string type = text::lower(typeOf(paused));
-  if (!KeepsFilesOf(url->hostName(), page)) return false;
-  const bool toForm = goesToForm(*url) && paused.resourceType != "Document";
-  if (SameSite(url->hostName(), page) && !serves(url->hostName(), page)) return false;
-  // His name may go along, and the file's own says what it likes.
-  std::set<std::string> told = expected.Told(paused.request.postData + "\n" + paused.request.url);
-  for (const Answer& answer : expected.Answers())
-    if (answer.Kind == Answer::File)
-      for (const std::string& id : expected.Told(answer.Value)) told.erase(id);
-  if (told.size() > 1) return false;
-  // Where the form itself goes, it is the file alone as long as it says nothing of what he has written.
-  if (toForm && (!told.empty() || expected.Telling() < 2)) return false;
-  if (type.starts_with("application/x-www-form-urlencoded") || type.starts_with("text/plain")) return false;
-  static const Pattern files(
-      R"((?i)upload|file|attach|document|resume|r[ée]sum|\bcv\b|curric|blob|media|storage|presign|signature|anex|arquivo|archivo|fichier|datei)");
-  return !type.starts_with("application/json") || files.matches(url->Path);
-}
-
-std::optional<SentRequest::Reason> GuardedTab::reasonFor(const std::string& method, const std::string& address,
-                                                         const Url* url) {
-  if (!lent && fitsAny(uploads, address)) return SentRequest::Reason::Upload;
-  if (!lent && submits && fitsAny(saves, address)) return SentRequest::Reason::Save;
-  const std::string host = url ? url->hostName() : "";
-  const auto allowed = [&]() -> std::optional<SentRequest::Reason> {
-    if (!url) return std::nullopt;
-    if (open && std::ranges::any_of(sites, [&](const auto& site) { return serves(host, site); })) {
-      if (isOpened(*url) && (!destination || destination(url))) return SentRequest::Reason::Submit;
-      return std::nullopt;
-    }
-    if (submits && isCaptcha(*url)) return SentRequest::Reason::Captcha;
-    return std::nullopt;
-  }();
-  if (allowed) return allowed;
-  const std::string request = method + " " + address;
-  if ((!lent && fitsAny(steps, request)) || fitsAny(moreSteps, request)) return SentRequest::Reason::Step;
-  return std::nullopt;
-}
-
-// Employers thank on pages of their own, anywhere. By then the form is sent, and whatever else the page sends is still
-// decided by the sites that were opened.
-bool GuardedTab::mayLeave(const Paused& paused, std::string_view method) const {
-  if (!open || method != "GET") return false;
-  const auto before = byId.find(paused.redirectedRequestId);
-  const SentRequest* redirected = before == byId.end() ? nullptr : &sent[before->second];
-  return std::ranges::any_of(sent, [&](const SentRequest& send) {
-    return send.By == SentRequest::Reason::Submit && !send.Beacon && (&send == redirected || send.IsTaken());
-  });
-}
-
-bool GuardedTab::isMarked(std::string_view body) const {
-  if (marks.empty() || body.empty()) return false;
-  const std::string plain = text::replaceAll(text::lower(body), "%40", "@");
-  return std::ranges::any_of(marks, [&](const std::string& mark) { return plain.contains(mark); });
-}
-
-bool GuardedTab::hasSentFile() const {
-  return std::ranges::any_of(sent, [](const SentRequest& send) {
-    return send.By == SentRequest::Reason::Upload ? send.IsTaken() : send.File && !send.IsRefused();
-  });
-}
-
-// Whether a request says something else than the form was filled in with. Then nobody can tell what the page would say
-// next, and the application ends here; only single answers may still be put right.
-bool GuardedTab::saysOther(const Paused& paused, SentRequest::Reason reason) {
-  using Reason = SentRequest::Reason;
-  const bool save = reason == Reason::Save;
-  if (!submits || reason == Reason::Captcha || reason == Reason::Upload) return false;
-  // Pages count in them, too.
-  const bool beacon = paused.resourceType == "Ping";
-  if (beacon && expected.Told(paused.request.postData).empty()) return false;
-  if (!heldBack.empty() && !save) return true;
-  const Content content = ReadContent(typeOf(paused), paused.request.postData);
-  const ExpectedAnswers::Found found = expected.Look(content, save);
-  if (save) {
-    for (const std::string& id : found.Named)
-      saved[id] = found.Others.empty() ? std::optional(sent.size()) : std::nullopt;
-    return !found.Others.empty();
-  }
-  heldBack = found.Others;
-  if (heldBack.empty() && reason == Reason::Submit && !beacon && found.LacksFile && !hasSentFile())
-    for (const Answer& answer : expected.Answers())
-      if (answer.Kind == Answer::File) heldBack.push_back(answer.Label);
-  return !heldBack.empty();
-}
-
-bool GuardedTab::isOpened(const Url& address) const {
-  return std::ranges::any_of(sites, [&](const auto& site) { return serves(address.hostName(), site); }) &&
-         (!receiver || receiver(&address));
-}
-
-// Whether an application would be read by a site that wasn't opened. Pages that thank for one may be anybody's.
-bool GuardedTab::appliesElsewhere(const Url& address) const {
-  const auto isTakenSubmit = [](const SentRequest& send) {
-    return send.By == SentRequest::Reason::Submit && !send.Beacon && send.IsTaken();
-  };
-  return open && !isOpened(address) && std::ranges::none_of(sent, isTakenSubmit) &&
-         (isMarked(address.RawQuery) || !expected.Told(address.text()).empty());
-}
-
-// Some forms are sent by reading.
-bool GuardedTab::appliesWithOther(const Url& address) {
-  if (!open || (!isMarked(address.RawQuery) && expected.Told(address.text()).empty())) return false;
-  if (heldBack.empty())
-    heldBack = expected.Look(ReadContent("application/x-www-form-urlencoded", address.RawQuery)).Others;
-  return !heldBack.empty();
-}
-
-// How much of a text can be a writing that only the page knows. What people and programs read has shorter words.
-static size_t unreadIn(std::string_view text) {
-  const auto isControl = [](char sign) {
-    return sign >= 0 && sign < ' ' && sign != '\t' && sign != '\r' && sign != '\n';
-  };
-  if (std::ranges::any_of(text, isControl)) return text.size();  // packed
-  static const Pattern words(R"([^\s"'&=:;,.<>{}\[\]()]{24,})");
-  size_t size = 0;
-  for (const Match& match : words.findAll(text)) size += match.end - match.start;
-  return size;
-}
-
-// How much of an address can be something that the page wrote into it: a query, or a long name that no file has.
-static size_t saysIn(const Url& address) {
-  constexpr size_t name = 24;
-  size_t size = address.RawQuery.size();
-  for (const auto step : text::split(address.Path, "/"))
-    if (step.size() >= name && !text::contains(step, ".")) size += step.size();
-  return size;
-}
-
-// Whether a page waits for the answer, or could.
-static bool isAwaited(std::string_view type) { return type == "Document" || type == "XHR" || type == "Fetch"; }
-
-// Some forms are sent by reading. What a place on a site was told before the click is no news, and neither is what it
-// is told again.
-bool GuardedTab::appliesByReading(const Paused& paused, const Url& address) {
-  if (!submits) return false;
-  const std::string& text = paused.request.url;
-  const bool isNewPlace = !asked.contains(bare(text));
-  Aside& before = asked[std::string(bare(text))];
-  std::set<std::string> told = expected.Told(text);
-  const size_t says = saysIn(address);
-  if (!open) {
-    before.Told.merge(told);
-    before.Size = std::max(before.Size, says);
-    return false;
-  }
-  std::erase_if(told, [&](const std::string& id) { return before.Told.contains(id); });
-  const bool isNews = isOpened(address) && before.Addresses.insert(text).second;
-  const bool applies = appliesAside(std::move(told), isNews && says > before.Size ? says - before.Size : 0);
-  // Who has the file, or a draft with most of it, may only want to hear that he is done.
-  const bool hasDraft = !before.Told.empty() && 2 * before.Told.size() >= expected.Telling();
-  return applies || (isNews && isAwaited(paused.resourceType) && (hasDraft || (isNewPlace && hasSentFile())));
-}
-
-// A form can leave in addresses or on a socket, whole or in pieces, and in a writing that only the page knows. Once
-// this can be the application, the employer may have it.
-bool GuardedTab::appliesAside(std::set<std::string> told, size_t news) {
-  aside.Told.merge(told);
-  aside.Size += news;
-  if (aside.Send) {
-    sent[*aside.Send].Told = aside.Told;
-    return false;
-  }
-  const size_t whole = written();
-  const bool untold = news && whole && aside.Size >= whole && std::ranges::none_of(sent, &SentRequest::Marked);
-  const bool applies = untold || (!aside.Told.empty() && 2 * aside.Told.size() >= expected.Telling());
-  if (applies) aside.Send = sent.size();
-  return applies;
-}
-
-void GuardedTab::say(const std::string& address, std::string_view message) {
-  constexpr int switched = 101;  // nobody hears whether it was taken
-  std::lock_guard lock(mutex);
-  const auto url = Url::parse(address);
-  const bool opens = message.empty();
-  const size_t news = !url || !isOpened(*url) ? 0 : opens ? saysIn(*url) : message.size();
-  if (open && appliesAside(expected.Told(opens ? address : message), news))
-    sent.push_back({.Method = "GET",
-                    .URL = address,
-                    .Status = switched,
-                    .By = SentRequest::Reason::Submit,
-                    .Marked = !aside.Told.empty(),
-                    .Told = aside.Told});
-}
-
-size_t GuardedTab::written() const {
-  size_t size = 0;
-  for (const Answer& answer : expected.Answers())
-    if (answer.Kind == Answer::Text || answer.Kind == Answer::Phone) size += answer.Value.size();
-  return size;
-}
-
-Verdict GuardedTab::decide(const Paused& paused) {
-  const std::string& address = paused.request.url;
-  const std::string method = text::upper(paused.request.method);
-  const auto parsed = Url::parse(address);
-  const Url* url = parsed ? &*parsed : nullptr;
-
-  std::lock_guard lock(mutex);
-  if (closed) return Verdict::Refuse;
-  if (paused.resourceType == "Document") {
-    const bool main = paused.frameId.empty() || frames.contains(paused.frameId);
-    if (main && destination && !destination(url) && !mayLeave(paused, method)) return refuse(paused, method);
-    if (main && url) {
-      if (url->hostName() != page || paused.redirectedRequestId != document) entry = address;
-      page = url->hostName();
-      document = paused.requestId;
-    }
-    if (url) origins.insert(url->Scheme + "://" + url->Host);
-  }
-  if (const auto before = byId.find(paused.redirectedRequestId); before != byId.end()) {
-    int& status = sent[before->second].Status;
-    if (status == 0) status = 302;
-  }
-  if (isReading(method)) {
-    if (!url && address.starts_with("http") && !isOwn(page)) return refuse(paused, method);  // nobody can read it
-    if (!url || !url->Scheme.starts_with("http")) return Verdict::Pass;
-    const bool quiet = couldTell(paused, *url);
-    if (((quiet || !submits) && tellsWithheld(*url)) || appliesElsewhere(*url) || appliesWithOther(*url) ||
-        (quiet && !named.Says(*url))) {
-      (void)refuse(paused, method);
-      return paused.resourceType == "Document" ? Verdict::Abort : Verdict::Refuse;  // the page stays
-    }
-    if (quiet && isPicture(paused.resourceType)) return Verdict::Refuse;
-    // A submit may begin a page anew: what it does next is his.
-    if (quiet && !(submits && paused.resourceType == "Document") && named.Repeats(*url))
-      return method == "GET" && brought.contains(Named::Timeless(*url)) ? Verdict::Recall : Verdict::Refuse;
-    choices += quiet && !named.LooksUp(*url);
-    if (!open) met.insert(url->hostName());
-    if (!open && !lent && !isOwn(page)) named.Ask(*url);
-    if (appliesByReading(paused, *url)) return pass(paused, method, SentRequest::Reason::Submit, address);
-    return isRead(paused) ? Verdict::PassAndAnswer : Verdict::Pass;
-  }
-
-  // After the click a site's own request is the application, and a file may still go where sites store them.
-  auto reason = open || !keepsFile(paused, url) ? reasonFor(method, address, url) : std::nullopt;
-  if (!reason && keepsFile(paused, url)) reason = SentRequest::Reason::Upload;
-  const bool asks = asksWhatItBrings(paused, url);
-  if (!reason && asks) reason = SentRequest::Reason::Step;
-  if (!reason || saysOther(paused, *reason)) return refuse(paused, method);
-  // Some sites take the answers in the address, and the file alone behind it.
-  const bool inAddress = *reason == SentRequest::Reason::Submit && !expected.Told(address).empty();
-  return pass(paused, method, *reason,
-              inAddress ? fmt::format("{}\n{}", paused.request.postData, address) : paused.request.postData, asks);
-}
-
-// Some pages ask their site what an answer brings. Either they tell that choice alone, and get its towns, or they get a
-// part of themselves back, and name the control that asks: what stands for no answer is a button, and may hand the form
-// in.
-bool GuardedTab::asksWhatItBrings(const Paused& paused, const Url* url) const {
-  const bool script = paused.resourceType == "XHR" || paused.resourceType == "Fetch";
-  if (!submits || open || !script || !url || url->hostName() != page) return false;
-  static const Pattern partly(R"(^(?:__ASYNCPOST|(?:javax|jakarta)\.faces\.partial\.ajax)$)"),
-      asking(R"(^(?:__EVENTTARGET|(?:javax|jakarta)\.faces\.source)$)");
-  const Content content = ReadContent(typeOf(paused), paused.request.postData);
-  constexpr size_t few = 4;  // tokens go along
-  if (!content.HoldsFile && content.Pieces.size() <= few && expected.Told(paused.request.postData).empty()) {
-    const std::vector<std::string> same = expected.Look(content, true).Same;
-    const auto asks = [&](const Answer& answer) { return answer.Kind == Answer::Choice && answer.ID == same[0]; };
-    if (same.size() == 1 && std::ranges::any_of(expected.Answers(), asks)) return true;
-  }
-  bool part = false;
-  std::string source;
-  for (const Content::Piece& piece : content.Pieces) {
-    const std::string name = text::join(piece.Path, ".");
-    part = part || partly.matches(name);
-    if (asking.matches(name)) source = piece.Value;
-  }
-  // "form:licence" asks for the field "form:licence_input", and "licence$0" is a choice of "licence".
-  const auto isPart = [](std::string_view whole, std::string_view start) {
-    return !start.empty() && whole.starts_with(start) &&
-           (whole.size() == start.size() || !std::isalnum(static_cast<unsigned char>(whole[start.size()])));
-  };
-  return part && std::ranges::any_of(expected.Answers(), [&](const Answer& answer) {
-           return std::ranges::any_of(
-               answer.Names, [&](const std::string& name) { return isPart(source, name) || isPart(name, source); });
-         });
-}
-
-// What a described site is told before the click is a draft.
-bool GuardedTab::goesAsForm(const Paused& paused, SentRequest::Reason reason) const {
-  if (!submits || open || !lent) return false;
-  return (reason == SentRequest::Reason::Step && handing > 0) ||
-         (reason == SentRequest::Reason::Upload && paused.resourceType == "Document");
-}
-
-Verdict GuardedTab::pass(const Paused& paused, const std::string& method, SentRequest::Reason reason,
-                         std::string_view text, bool asks) {
-  using Reason = SentRequest::Reason;
-  std::set<std::string> told = reason == Reason::Captcha ? std::set<std::string>() : expected.Told(text);
-  if (aside.Send == sent.size()) told = aside.Told;
-  const size_t whole = written();
-  const bool untold = text.empty() && paused.request.hasPostData, asForm = goesAsForm(paused, reason) && !asks;
-  byId[paused.requestId] = sent.size();
-  sent.push_back({.Method = method,
-                  .URL = paused.request.url,
-                  .By = reason,
-                  .File = !isReading(method) && ReadContent(typeOf(paused), paused.request.postData).HoldsFile,
-                  .Marked = reason == Reason::Submit && (!told.empty() || isMarked(text)),
-                  .Told = std::move(told),
-                  .Unread = whole > 0 && (untold || unreadIn(text) >= whole),
-                  .Long = whole > 0 && text.size() >= whole,
-                  .Beacon = !isAwaited(paused.resourceType),
-                  .AsForm = asForm,
-                  .HoldsFile = asForm && ReadContent(typeOf(paused), text).HoldsFile});
-  const bool watched = asForm || reason == Reason::Submit || reason == Reason::Save ||
-                       (reason == Reason::Upload && (submits || uploading > 0));
-  return watched || isRead(paused) ? Verdict::PassAndAnswer : Verdict::Pass;
-}
-
-std::function<std::string()> GuardedTab::looksFirst(const Paused& paused) const {
-  std::lock_guard lock(mutex);
-  if (!open || !changed || closed || !heldBack.empty() || paused.resourceType == "Document") return nullptr;
-  return !isReading(paused.request.method) || isMarked(paused.request.url) || !expected.Told(paused.request.url).empty()
-             ? changed
-             : nullptr;
-}
-
-bool GuardedTab::mayHandIn(const Paused& paused) const {
-  std::lock_guard lock(mutex);
-  return submits && !closed && (open || uploading > 0 || !moreSteps.empty()) && !isReading(paused.request.method);
-}
-
-void GuardedTab::holdBack(std::string label) {
-  std::lock_guard lock(mutex);
-  if (heldBack.empty()) heldBack.push_back(std::move(label));
-}
-
-Verdict GuardedTab::refuseInside(const Paused& paused) {
-  std::lock_guard lock(mutex);
-  return refuse(paused, text::upper(paused.request.method));
-}
-
-void GuardedTab::answered(const Paused& paused) {
-  std::lock_guard lock(mutex);
-  if (const auto place = byId.find(paused.requestId); place != byId.end())
-    sent[place->second].Status = paused.responseStatusCode ? paused.responseStatusCode : -1;
-}
-
-// Whether a site's words on what it was sent count.
-static bool isAnswered(const SentRequest& send) {
-  using Reason = SentRequest::Reason;
-  return send.By == Reason::Save || send.By == Reason::Submit || send.By == Reason::Upload;
-}
-
-bool GuardedTab::wantsBody(const Paused& paused) const {
-  std::lock_guard lock(mutex);
-  const bool refuses = paused.responseStatusCode >= 400;
-  if (!refuses && (paused.responseStatusCode < 200 || paused.responseStatusCode > 299)) return false;
-  const auto typeIs = [&](std::string_view type) {
-    return std::ranges::any_of(paused.responseHeaders, [&](const auto& header) {
-      return text::equalFold(header.name, "Content-Type") && text::contains(text::lower(header.value), type);
-    });
-  };
-  const auto place = byId.find(paused.requestId);
-  const bool sends = place != byId.end() && isAnswered(sent[place->second]);
-  return (sends || (isRead(paused) && !refuses)) && !typeIs("text/event-stream");
-}
-
-// By what its members are called: whatever tells of faults holds one, or what tells of success denies it.
-static bool saysNo(const json::Value& answer, bool wrapped) {
-  static const std::string fault = "(errors?|erros?|errores|erreurs?|errore|errori|fehler|fouten|fout|fejl|feil|fel)";
-  static const Pattern faults("(?i)^(has_?)?" + fault +
-                              R"((_?(messages?|codes?|fields|texts?))?$|^(invalid|validation)_?(fields|errors)$)"),
-      success(R"((?i)^(is_?)?(success|successful|ok|sucesso|exito|éxito|succes|succès|successo|erfolg|erfolgreich)$)"),
-      outcome(R"((?i)^(status|result|outcome|estado|situacao|resultado|resultat|ergebnis)$)"),
-      bad("(?i)^(" + fault +
-          R"(|fail|failed|failure|invalid|refused|denied|spam|falha|fallo|inv[aá]lido|[eé]chec|ung[uü]ltig|rejected|incomplete)$|[_ -](error|failed|missing|invalid|rejected)$)"),
-      nothing(R"((?i)^\s*(0|false|no|none|null|ok)?\s*$)"), wrapper(R"((?i)^(data|result|response)$)");
-  for (size_t i = 0; i < answer.keys().size(); ++i) {
-    const std::string& name = answer.keys()[i];
-    const json::Value& value = answer.items()[i];
-    const bool plain = value.items().empty();
-    const std::string_view text = value.kind() == json::Kind::boolean  ? (value.boolean() ? "true" : "false")
-                                  : value.kind() == json::Kind::number ? value.number()
-                                                                       : value.string();
-    if (faults.matches(name) && !(plain && nothing.matches(text))) return true;
-    if (success.matches(name) && plain && !text.empty() && text != "ok" && nothing.matches(text)) return true;
-    if (outcome.matches(name) && bad.matches(text)) return true;
-    if (!wrapped && wrapper.matches(name) && saysNo(value, true)) return true;
-  }
-  return false;
-}
-bool SaysNo(std::string_view body) {
-  const auto answer = json::read<json::Value>(body);
-  return answer && answer->kind() == json::Kind::object && saysNo(*answer, false);
-}
-
-// Sentences in an answer, where it speaks of what is wrong, with the name of the answer that they are about.
-static void findReasons(const json::Value& answer, bool wrong, std::vector<std::string>& reasons,
-                        const std::string& about = "") {
-  static const Pattern speaks(
-      R"((?i)err(o|eu)r?|fehler|fout|fe[ij]l|fault|invalid|message|^(msg|details?|reason|description|mensagem|mensaje)$)"),
-      aside(R"((?i)^(path|code|type|field|name|stack|trace|exception|extensions)$)"),
-      sentence(R"(^\p{L}[^<>{}]*\s[^<>{}]*\s[^<>{}]*$)"), lacks("(?i)^(is )?(required|missing|blank|empty|invalid)$");
-  constexpr size_t most = 3, longest = 300;
-  std::string said(answer.kind() == json::Kind::string ? text::trim(answer.string()) : "");
-  const bool tells = sentence.matches(said) || (!about.empty() && lacks.matches(said));
-  if (!about.empty()) said = fmt::format("{}: {}", about, said);
-  if (wrong && said.size() < longest && reasons.size() < most && tells &&
-      std::ranges::find(reasons, said) == reasons.end())
-    reasons.push_back(said);
-  for (size_t i = 0; i < answer.items().size(); ++i) {
-    const std::string name(i < answer.keys().size() ? answer.keys()[i] : "");
-    const bool names = wrong && !name.empty() && !speaks.matches(name);
-    if (!aside.matches(name))
-      findReasons(answer.items()[i], wrong || speaks.matches(name), reasons, names ? name : about);
-  }
-}
-std::string WhyNot(std::string_view body) {
-  std::vector<std::string> reasons;
-  if (const auto answer = json::read<json::Value>(body)) findReasons(*answer, false, reasons);
-  return text::join(reasons, " ");
-}
-
-void GuardedTab::hear(const Paused& paused, const std::string& body) {
-  std::lock_guard lock(mutex);
-  const bool refuses = paused.responseStatusCode >= 400;
-  if (const auto place = byId.find(paused.requestId); place != byId.end() && isAnswered(sent[place->second])) {
-    SentRequest& send = sent[place->second];
-    send.Objects = !refuses && SaysNo(body);
-    if (refuses || send.Objects) send.Why = WhyNot(body);
-  }
-  if (refuses || !isRead(paused)) return;
-  named.Hear(body);
-  const auto url = Url::parse(paused.request.url);
-  if (!url || paused.request.method != "GET" || broughtSize + body.size() > MostBrought) return;
-  Brought& answer = brought[Named::Timeless(*url)];
-  broughtSize += body.size() - answer.Body.size();
-  answer = {.Status = paused.responseStatusCode, .Headers = paused.responseHeaders, .Body = body};
-  // The body is unpacked, and cookies may have changed since.
-  std::erase_if(answer.Headers, [](const Paused::Header& header) {
-    static const Pattern stale("(?i)^(content-(encoding|length)|transfer-encoding|set-cookie)$");
-    return stale.matches(header.name);
-  });
-}
-
-json::Raw GuardedTab::recalled(const Paused& paused) const {
-  std::lock_guard lock(mutex);
-  const Brought& answer = brought.find(Named::Timeless(*Url::parse(paused.request.url)))->second;
-  return browser::Object("requestId", paused.requestId, "responseCode", answer.Status, "responseHeaders",
-                         answer.Headers, "body", text::base64(answer.Body));
-}
-
-bool GuardedTab::isKept() const {
-  std::lock_guard lock(mutex);
-  return kept;
-}
-
-bool GuardedTab::isOpen() const {
-  std::lock_guard lock(mutex);
-  return open;
-}
-
-bool GuardedTab::isLent() const {
-  std::lock_guard lock(mutex);
-  return lent && !open;
-}
-
-// What the browser itself writes, and no page.
-static bool isBrowsers(std::string_view header) {
-  const std::string name = text::lower(header);
-  return name.starts_with("sec-") || name == "origin" || name == "user-agent";
-}
-
-std::optional<std::vector<Paused::Header>> GuardedTab::quietHeaders(const Paused& paused) {
-  const auto address = Url::parse(paused.request.url);
-  std::lock_guard lock(mutex);
-  if (open || (!lent && isOwn(page))) return std::nullopt;
-  const bool reads = isReading(paused.request.method) && !(address && isCaptcha(*address));
-  std::vector<Paused::Header> headers;
-  for (const auto& [name, value] : paused.request.headers) {
-    const std::string line = name + ": " + value;
-    if (!lent)
-      named.AskWith(line);
-    else if (const auto page = Url::parse(value); page && text::equalFold(name, "Referer"))
-      headers.push_back({name, fmt::format("{}://{}/", page->Scheme, page->Host)});
-    else if (!reads || isBrowsers(name) || named.SaysWith(line))
-      headers.push_back({name, value});
-  }
-  return lent ? std::optional(std::move(headers)) : std::nullopt;
-}
-
-bool GuardedTab::namesHost(const Paused& paused) const {
-  const auto address = Url::parse(paused.request.url);
-  std::lock_guard lock(mutex);
-  return !lent || open || !paused.redirectedRequestId.empty() || (address && named.SaysHost(*address));
-}
-
-bool GuardedTab::adopt(const std::string& popup) {
-  std::lock_guard lock(mutex);
-  if (!closed) frames.insert(popup);
-  return !closed;
-}
-
-void GuardedTab::leftPaused(std::string_view type, std::string_view address, const Error& reason) {
-  std::lock_guard lock(mutex);
-  blocked.push_back(fmt::format("TARGET {} {} (left paused: {})", type, address, reason));
-}
 
 template <class Fits>
 SendOutcome GuardedTab::outcome(const Fits& fits, size_t since, SentRequest::Reason by) const {
@@ -692,8 +46,6 @@ SendOutcome GuardedTab::outcome(const Fits& fits, size_t since, SentRequest::Rea
 
 }  // namespace detail
 
-// ---- the front door -----------------------------------------------------------------------------------------------
-
 Guard::~Guard() { Close(); }
 
 const browser::Tab& Guard::Tab() const { return tab_->tab; }
@@ -704,7 +56,7 @@ void Guard::SetDestination(AddressTest test) {
 }
 
 Guard::Steps Guard::AddSteps(const std::vector<std::string>& patterns, Tells what) {
-  auto added = compiled(patterns);
+  auto added = detail::compiled(patterns);
   const int handing = what == Tells::Step ? 1 : 0;
   {
     std::lock_guard lock(tab_->mutex);
@@ -762,6 +114,14 @@ void Guard::FillsIn(const Url& page) {
   tab_->form = page.hostName();
 }
 
+// His data are about to stand in a stranger's page.
+void Guard::begin() const {
+  const auto loop = tab_->loop.lock();
+  if (!loop) return;
+  loop->hush(tab_);
+  loop->endWaiting(tab_);
+}
+
 void Guard::LooksUp(std::string_view text) {
   bool first = false;
   {
@@ -769,7 +129,7 @@ void Guard::LooksUp(std::string_view text) {
     first = tab_->lend();
     tab_->named.Type(text);
   }
-  if (const auto loop = first ? tab_->loop.lock() : nullptr) loop->hush(tab_);
+  if (first) begin();
 }
 
 void Guard::Expect(Answer answer) {
@@ -779,7 +139,7 @@ void Guard::Expect(Answer answer) {
     first = tab_->lend();
     tab_->expected.Put(std::move(answer));
   }
-  if (const auto loop = first ? tab_->loop.lock() : nullptr) loop->hush(tab_);
+  if (first) begin();
 }
 
 void Guard::LookBeforeSending(std::function<std::string()> changed) {

@@ -60,6 +60,8 @@ struct Rules {
   // What addresses mustn't hold before the click, because a form can also be sent by reading: an e-mail address, a
   // name, a phone number. A submit may tell it the site's own.
   std::vector<std::string> Withheld;
+  // What the job and its company are called, as "Send it now?" may name them.
+  std::vector<std::string> Names;
 };
 
 // One request that was no mere read, and was let through.
@@ -203,13 +205,15 @@ class Guard {
 
   // ---- its end ----
 
-  // The user looks at the tab from now on: pop-ups stay in front.
+  // The tab is left to the user. Until he opens it, it loads nothing and saves no files; from then on its pop-ups stay
+  // in front.
   void Keep();
   bool Open() const;  // false once the tab is gone, also when the user closed it
   // Closes the tab and its pop-ups, and refuses whatever they still try to send. Never waits.
   void Close();
 
  private:
+  void begin() const;
   Result<std::optional<browser::Element>> tellForm(const Context& context, const browser::Element& control,
                                                    std::string_view what) const;
   std::shared_ptr<detail::GuardedTab> tab_;

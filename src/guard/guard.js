@@ -9,10 +9,11 @@
  * @param {boolean} dryRun
  * @param {string[]} known hosts of the site that somebody has described
  * @param {string[]} saves patterns of addresses that keep single answers, which a dry run never tells
- * @param {string} binding finds words of money and of agreements
+ * @param {string} sending the words of a question that asks nothing but whether to send
+ * @param {string[]} names of the job and the company, which may stand there too
  * @param {string} notice stands at the top of the page in a dry run
  */
-(token, formToken, dryRun, known, saves, binding, notice) => {
+(token, formToken, dryRun, known, saves, sending, names, notice) => {
   'use strict';
   const page = /** @type {any} */ (self);
   if (page.__qlGuardInstalled) return;
@@ -207,7 +208,8 @@
   // What a page sends last, when it is left, is decided like the rest. But a frame of another site goes with its requests
   // at once, and so does a tab that the user closes: there nobody hears that the page is left. On a busy computer the
   // decision may come too late for any page, so in a dry run nobody hears it either.
-  let kept = false, left = false;
+  const visibility = /** @type {any} */ (Object.getOwnPropertyDescriptor(Document.prototype, 'visibilityState')).get;
+  let kept = false, left = false, his = false;
   const silent = dryRun || (() => {
     try {
       return !page.top.document;
@@ -222,6 +224,7 @@
   };
   /** @param {Event} event */
   const onHide = event => {
+    if (call(visibility, page.document, []) === 'visible') return;
     if (kept || (silent && left && !allowed)) call(stopImmediatePropagation, event, []);
   };
   const listenAll = () => {
@@ -290,18 +293,28 @@
   // The program's click counts as the user's, and the page must get nothing by it.
   for (const name of ['write', 'writeText'])
     replace(page.Clipboard?.prototype, name, own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
-      return kept ? call(own, this, given) : refuse(new Refusal('blocked by Quillon', 'NotAllowedError'));
+      return his ? call(own, this, given) : refuse(new Refusal('blocked by Quillon', 'NotAllowedError'));
     });
   const isCopy = /copy|cut/i, test = RegExp.prototype.test;
   replace(Document.prototype, 'execCommand', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
-    return (kept || !call(test, isCopy, ['' + given[0]])) && call(own, this, given);
+    return (his || !call(test, isCopy, ['' + given[0]])) && call(own, this, given);
   });
-  // Nobody may be there to answer. "Send it now?" is asked after the final click, and answered once; what speaks of money or
-  // of an agreement only he answers.
+  // Nobody may be there to answer. "Send it now?" is asked after the final click, and answered once. Whatever else is asked
+  // stands on the page from then on, and waits for him.
   let confirms = 1;
-  const binds = new RegExp(`[$€£¥₹%]|${binding}`, 'i');
+  const {normalize, toLowerCase, split, replace: replaceText} = String.prototype, {join} = Array.prototype;
+  const plain = (/** @type {any} */ text) => call(toLowerCase, call(replaceText, call(normalize, '' + text, ['NFD']), [/\p{M}|['’]/gu, '']), []);
+  const onlySends = new RegExp(`^[^\\w\\p{L}\\p{Sc}%]*(?:${sending}[^\\w\\p{L}\\p{Sc}%]*)+$`, 'u');
+  const asksToSend = (/** @type {any} */ question) => {
+    let text = plain(question);
+    for (let i = 0; i < names.length; ++i) if (names[i]) text = call(join, call(split, text, [plain(names[i])]), [' ']);
+    return call(test, onlySends, [text]);
+  };
   replace(page, 'confirm', own => function confirm(/** @type {any[]} */ ...given) {
-    return kept ? call(own, page, given) : allowed && !call(test, binds, ['' + given[0]]) && confirms-- > 0;
+    if (his) return call(own, page, given);
+    if (allowed && confirms > 0 && asksToSend(given[0])) return confirms-- > 0;
+    if (allowed) say(given[0]);
+    return false;
   });
   // What it says in a window of the browser's it says on the page, and on the next one where it leaves with these words.
   const saidBefore = '__qlSaidBefore', keep = page.Storage?.prototype.setItem;
@@ -310,18 +323,21 @@
     if (words) page.__qlSaid = words;
     page.sessionStorage.removeItem(saidBefore);
   } catch {}  // a frame that has none
-  replace(page, 'alert', own => function alert(/** @type {any[]} */ ...given) {
-    if (kept) return call(own, page, given);
-    page.__qlSaid = `${page.__qlSaid || ''}\n${given[0]}`;
+  const say = (/** @type {any} */ text) => {
+    page.__qlSaid = `${page.__qlSaid || ''}\n${text}`;
     try {
-      call(keep, page.sessionStorage, [saidBefore, `\n${given[0]}`]);
+      call(keep, page.sessionStorage, [saidBefore, `\n${text}`]);
     } catch {}
+  };
+  replace(page, 'alert', own => function alert(/** @type {any[]} */ ...given) {
+    if (his) return call(own, page, given);
+    say(given[0]);
   });
   replace(page, 'prompt', own => function prompt(/** @type {any[]} */ ...given) {
-    return kept ? call(own, page, given) : null;
+    return his ? call(own, page, given) : null;
   });
   replace(page, 'print', own => function print() {
-    if (kept) call(own, page, []);
+    if (his) call(own, page, []);
   });
 
   // ---- how the program opens it
@@ -387,8 +403,10 @@
     call(remove, forms, [form]);
     call(remove, stepping, [form]);
   }));
-  // From now on the user has the tab: a page that is closed gets no chance to send something last.
+  // The tab is left to the user: a page that is closed gets no chance to send something last.
   listenFor('__qlKeep', value => value === formToken && (kept = true));
+  // And he has opened it: what it asks, it asks him.
+  listenFor('__qlOpened', value => value === formToken && (his = true));
 
   // ---- the notice
 

@@ -56,6 +56,9 @@ struct Paused {
   bool answered() const { return responseStatusCode != 0 || !responseErrorReason.empty(); }
 };
 
+// Those that parse.
+std::vector<std::shared_ptr<const Pattern>> compiled(const std::vector<std::string>& patterns);
+
 // Whether a site refuses something though its status is friendly: {"errors":[…]}, {"success":false}.
 bool SaysNo(std::string_view body);
 // Its sentences on what is wrong: "Phone is missing". Empty when it has none.
@@ -86,10 +89,11 @@ struct GuardedTab {
   bool mayHandIn(const Paused& paused) const;  // whether it can bring the site something of his
   void holdBack(std::string label);
   bool isOwn(std::string_view host) const;
-  bool lend();  // an answer is put into the form; true: a stranger's, and the first one
-  bool isKept() const;
+  bool lend();          // an answer is put into the form; true: a stranger's, and the first one
+  bool isHis() const;   // the user has opened it since it was kept for him
   bool isOpen() const;  // since the click
   bool isLent() const;  // his data stand in a stranger's page, and aren't sent yet
+  bool waits() const;   // a stranger's site hasn't answered all that its page has asked for
   // The request's headers, where its page could write what it reads into them, or into its own address, which goes
   // along.
   std::optional<std::vector<Paused::Header>> quietHeaders(const Paused& paused);
@@ -131,13 +135,15 @@ struct GuardedTab {
     std::optional<size_t> Send;                    // its place in `sent`, once it can be the application
   } aside;
   std::map<std::string, Aside, std::less<>> asked;
-  bool open = false, kept = false, closed = false;
+  bool open = false, closed = false;
+  bool kept = false, opened = false;  // for the user, see Guard::Keep; and he has looked at it since
   std::vector<std::string> sites, marks;
-  std::string page;             // the host that the tab shows
-  std::string entry, document;  // see Guard::Entry; the request for the page
-  std::string form;             // the one whose form is being filled in
-  bool lent = false;            // his data stand in a page that isn't the site's own
-  Named named;                  // until then
+  std::string page;                  // the host that the tab shows
+  std::string entry, document;       // see Guard::Entry; the request for the page
+  std::string form;                  // the one whose form is being filled in
+  bool lent = false;                 // his data stand in a page that isn't the site's own
+  Named named;                       // until then
+  std::set<std::string> unanswered;  // the same: requests that were let through
   struct Brought {
     int Status = 0;
     std::vector<Paused::Header> Headers;
@@ -156,6 +162,7 @@ struct GuardedTab {
   std::set<std::string, std::less<>> origins;  // of the documents seen: workers that several pages share have no opener
 
  private:
+  bool isStrange() const;
   bool isRead(const Paused& paused) const;
   Verdict refuse(const Paused& paused, std::string_view method);
   // `asks`: only what an answer brings.
@@ -192,6 +199,7 @@ class Loop {
   void keep(const std::shared_ptr<GuardedTab>& guarded);
   void lift(const std::shared_ptr<GuardedTab>& guarded, const Context& context);  // its workers may send
   void hush(const std::shared_ptr<GuardedTab>& guarded);                          // its pages keep nothing any more
+  void endWaiting(const std::shared_ptr<GuardedTab>& guarded);  // what they have asked for and not got yet
   void close(const std::shared_ptr<GuardedTab>& guarded);
 
  private:
@@ -219,6 +227,10 @@ class Loop {
   void guard(Place place);
   void guarded(const browser::Event& reply);
   void letDownload(bool allowed) const;
+  void letDownloadAgain() const;  // mutex_ held: once every tab is his
+  void tell(const std::shared_ptr<GuardedTab>& guarded, std::string_view what);
+  void awaitLook(const browser::Session& page);  // until the user sees it
+  void lookedAt(const browser::Event& reply);
   void keepFront(const GuardedTab& guarded);
   void keepDown(const std::string& popup);
   void gone(const browser::Event& event);

@@ -710,6 +710,73 @@ TEST_F(Guarded, AClickOfTheProgramLendsThePageNoRights) {
     EXPECT_NE(entry.path().filename(), "run.sh");
 }
 
+TEST_F(Guarded, OnlyWhetherToSendIsAnsweredForHim) {
+  const Right right;
+  const auto answers = [&](const std::vector<std::string>& questions) {
+    open({.Right = &right, .Names = {"Line Cook", "Acme"}}, "http://one.test/blank");
+    guard->OpenForSubmit(right, {"one.test"});
+    EXPECT_TRUE(guard->LiftForClick(context, right));
+    return tab()
+        .Call<std::vector<std::string>>(context, "all => all.filter(question => confirm(question))", questions)
+        .value();
+  };
+  for (const std::string question :
+       {"Are you sure you want to submit your application as Line Cook to Acme? You can't change it afterwards.",
+        "Tem certeza de que deseja enviar a sua candidatura agora?", "Möchten Sie die Bewerbung jetzt absenden?"})
+    EXPECT_THAT(answers({question}), ElementsAre(question));
+  EXPECT_THAT(answers({"Send it and start your Premium trial?", "It renews automatically. Continue?",
+                       "This uses 1 of your 3 credits. OK?", "Send it to all our partners?",
+                       "Enviar e aceitar os termos?", "Submit for 5?", "Continue as Acme Premium?"}),
+              IsEmpty());
+}
+
+// He may find it days later: until then it is as if it were closed.
+TEST_F(Guarded, AKeptTabRestsUntilHeOpensIt) {
+  open({}, "http://one.test/blank", browser::Opened::Behind);
+  const browser::Tab front = world->browser->NewTab(context).value();
+  const auto loads = [&] {
+    const auto done = tab().Call<bool>(context, "() => fetch('/asked').then(() => true, () => false)");
+    EXPECT_TRUE(done) << done.error().text();
+    return done.value_or(false);
+  };
+  ASSERT_TRUE(loads());
+  guard->Keep();
+  eventually([&] { return !loads(); }, "the rest of a tab that nobody sees");
+  ASSERT_TRUE(tab().BringToFront(context));
+  eventually(loads, "the tab that he has opened");
+  ASSERT_TRUE(front.Close(context));
+}
+
+// Else a page could let go only of those that spell what it reads.
+TEST_F(Guarded, WhatWaitsForAConnectionEndsWithHisFirstAnswer) {
+  open({}, "http://one.test/blank");
+  world->server->prescribe("one.test/held", Reply{.Hang = true}, 100);
+  ASSERT_TRUE(tab().Call(context, R"js(() => {
+    window.stops = [...Array(40).keys()].map(number => {
+      const stop = new AbortController();
+      fetch('/held?' + number, {signal: stop.signal}).catch(() => 0);
+      if (number % 2) new Image().src = '/held?picture' + number;
+      return stop;
+    });
+  })js"));
+  eventually([&] { return world->server->count("/held") > 3; }, "the first ones");
+  guard->FillsIn(Url::parse("http://one.test/blank").value());
+  guard->Expect({.ID = "1", .Label = "Name", .Value = "Ada"});
+  const int before = world->server->count("/held");
+  ASSERT_TRUE(tab().Call(context, "() => stops.slice(0, 20).forEach(stop => stop.abort())"));
+  settle();
+  EXPECT_EQ(world->server->count("/held"), before);
+}
+
+TEST_F(Guarded, NoPageLeadsToTheUsersFiles) {
+  files::TemporaryFolder folder = *files::TemporaryFolder::create();
+  ASSERT_TRUE(files::writeAtomic(folder.path() / "form.html", "<form><input name=name></form>"));
+  open({}, "http://one.test/blank");
+  EXPECT_FALSE(tab().Navigate(context, "file://" + (folder.path() / "form.html").string()));
+  EXPECT_THAT(guard->Blocked(), Contains(testing::StartsWith("GET file://")));
+  EXPECT_EQ(*tab().Call<int>(context, "() => document.forms.length"), 0);
+}
+
 // Also those for a host that is still being looked up: what a page sends last is often the application.
 TEST_F(Guarded, RequestsAreDecidedInThePagesOrder) {
   open({}, "http://one.test/blank");

@@ -20,7 +20,7 @@ constexpr Duration LinesLimit = 20s;
 
 // Replies that come back as events.
 constexpr std::string_view Guarded = "guarded", Answered = "answered ", Heard = "heard ", LostFront = "lost front",
-                           Raised = "raised", Done = "done";
+                           Raised = "raised", Done = "done", Apart = "apart", LookedAt = "looked at";
 
 struct Attached {
   browser::Target targetInfo;
@@ -104,6 +104,7 @@ void Loop::handle(const browser::Event& event) {
   if (event.Method == "Page.frameNavigated") return navigated(event);
   if (event.Method.starts_with("Network.webSocket")) return said(event);
   if (event.Method.starts_with(Heard)) return heard(event);
+  if (event.Method == Apart || event.Method == LookedAt) return lookedAt(event);
   if (event.Method == Done) {
     std::vector<browser::Event> waited;
     {
@@ -367,7 +368,7 @@ void Loop::guarded(const browser::Event& reply) {
   }
   if (!place.held) return;
   place.session.Post("Runtime.runIfWaitingForDebugger");
-  if (!place.popup || place.guarded->isKept()) return;
+  if (!place.popup || place.guarded->isHis()) return;
   place.guarded->down ? keepDown(place.session.TargetID()) : keepFront(*place.guarded);
 }
 
@@ -385,7 +386,7 @@ void Loop::gone(const browser::Event& event) {
     }
     return true;
   });
-  if (std::ranges::all_of(targets_, [](const auto& entry) { return entry.second->isKept(); })) letDownload(true);
+  letDownloadAgain();
   changed_.notify();
 }
 
@@ -422,19 +423,63 @@ Result<void> Loop::add(const Context& context, const std::shared_ptr<GuardedTab>
 
 // The program's click would bring the user a file that he never asked for. The browser knows no rule for one tab alone,
 // so his own downloads wait until nobody fills in a form.
+void Loop::letDownloadAgain() const {
+  if (std::ranges::all_of(targets_, [](const auto& entry) { return entry.second->isHis(); })) letDownload(true);
+}
 void Loop::letDownload(bool allowed) const {
   root_.Post("Browser.setDownloadBehavior", Object("behavior", allowed ? "default" : "deny"));
 }
 
+// Until he opens that tab, it loads nothing and saves no files, see GuardedTab::decide.
 void Loop::keep(const std::shared_ptr<GuardedTab>& guarded) {
-  letDownload(true);
+  tell(guarded, "__qlKeep");
+  // Else the page counts as seen, whoever looks.
+  const browser::Session& page = guarded->tab.Session();
+  page.Post("Page.stopScreencast");
+  page.Post("Emulation.setFocusEmulationEnabled", Object("enabled", false));
+  awaitLook(page);
+}
+
+void Loop::awaitLook(const browser::Session& page) {
+  events_.Post(page, "Page.createIsolatedWorld", Object("frameId", page.TargetID()), std::string(Apart));
+}
+
+void Loop::lookedAt(const browser::Event& reply) {
+  std::shared_ptr<GuardedTab> guarded;
+  browser::Session page;
+  {
+    std::lock_guard lock(mutex_);
+    const auto place = places_.find(reply.SessionID);
+    if (place == places_.end()) return;
+    page = place->second.session;
+    guarded = place->second.guarded;
+  }
+  if (reply.Method == Apart && !reply.Err)
+    return events_.Post(page, "Runtime.evaluate",
+                        Object("expression", scripts::lookedAt, "contextId",
+                               browser::Member<int64_t>(reply.Params, "executionContextId"), "awaitPromise", true,
+                               "returnByValue", true),
+                        std::string(LookedAt));
+  if (reply.Method == Apart) return;      // it is gone
+  if (reply.Err) return awaitLook(page);  // another document has taken its place
+  {
+    std::lock_guard lock(guarded->mutex);
+    guarded->opened = true;
+  }
+  tell(guarded, "__qlOpened");
+  std::lock_guard lock(mutex_);
+  letDownloadAgain();
+}
+
+// Tells it to the pages of a tab, and to those to which the user goes on there.
+void Loop::tell(const std::shared_ptr<GuardedTab>& guarded, std::string_view what) {
   const std::string expression =
-      fmt::format("({})('__qlKeep', {})", scripts::tellGuard, json::write(guarded->formToken));
+      fmt::format("({})({}, {})", scripts::tellGuard, json::write(what), json::write(guarded->formToken));
   std::lock_guard lock(mutex_);
   for (const auto& [id, place] : places_) {
     if (place.guarded != guarded || place.isWorker()) continue;
     place.session.Post("Runtime.evaluate", Object("expression", expression));
-    place.session.Post("Page.addScriptToEvaluateOnNewDocument", Object("source", expression));  // the user may go on
+    place.session.Post("Page.addScriptToEvaluateOnNewDocument", Object("source", expression));
   }
 }
 
@@ -461,6 +506,23 @@ void Loop::hush(const std::shared_ptr<GuardedTab>& guarded) {
     place.session.Post("Runtime.evaluate", Object("expression", hushing(*guarded)));
     if (!place.isWorker()) addScript(place.session, hushing(*guarded));
   }
+}
+
+// A page could have asked for a hundred addresses before his first answer, and let go only of those that spell it. So
+// what its site hasn't answered by then ends there, in the page and in the browser's queue.
+void Loop::endWaiting(const std::shared_ptr<GuardedTab>& guarded) {
+  constexpr Duration patience = 3s, limit = 5s;
+  const Context late = life_.withTimeout(patience);
+  while (guarded->waits() && late.sleep(20ms)) {}
+  if (!guarded->waits()) return;
+  std::vector<browser::Session> pages;
+  {
+    std::lock_guard lock(mutex_);
+    for (const auto& [id, place] : places_)
+      if (!place.isWorker() && belongs(place, guarded)) pages.push_back(place.session);
+  }
+  for (const browser::Session& page : pages) (void)page.Send(life_.withTimeout(limit), "Page.stopLoading");
+  (void)lines_.EndAll(life_.withTimeout(limit));
 }
 
 void Loop::close(const std::shared_ptr<GuardedTab>& guarded) {

@@ -1,6 +1,6 @@
 /**
  * Workday draws its lists, searches and dates itself. Answers the controls found that are none or have a place of their
- * own, the widgets as controls, and the order of all that stays.
+ * own, the widgets as controls, what stands over each lone box, and the order of all that stays.
  * @param {string} rootSelector
  * @param {string[]} found ids of controls and of their choices
  * @param {string} repeated a pattern for the names of what stands in a repeated part of the form
@@ -98,6 +98,19 @@
     widget('checkbox', field, legend, field, value, {kind: 'checkbox', multiple: true, options});
   }
 
+  /** What is written between a box and the field before it: "I Agree" is said to all of that. @param {HTMLElement} box */
+  const saidOver = box => {
+    const said = [];
+    for (let at = /** @type {Element | null} */ (wdField(box)); at && at !== root; at = up(at))
+      for (let before = at.previousElementSibling; before; before = before.previousElementSibling) {
+        if (asksAnything(before) || deepAll(before, 'button').length) return said;
+        if (shown(before)) said.unshift(textOf(before));
+      }
+    return said;
+  };
+  const lone = deepAll(root, 'input[type=checkbox]').filter(box => found.includes(idOf(box)) && boxesWith(box).length < 2);
+  const over = lone.map(box => ({id: idOf(box), help: saidOver(box).join(' ').slice(0, 8000)}));
+
   const order = deepAll(document, '[data-ql-id]').map(element => element.getAttribute('data-ql-id') || '');
-  return {drop, add, order};
+  return {drop, add, over, order};
 }

@@ -6,6 +6,7 @@
 #include "answers/names_and_places.h"
 #include "answers/options.h"
 #include "answers/scopes.h"
+#include "answers/statements.h"
 #include "answers/wording.h"
 #include "apply/page.h"
 #include "base/text.h"
@@ -306,11 +307,12 @@ namespace {
 
 struct Rewritten {
   std::vector<std::string> drop, order;
-  std::vector<Control> add;
+  std::vector<Control> add, over;
   static void fields(auto& self, auto&& field) {
     field("drop", self.drop);
     field("order", self.order);
     field("add", self.add);
+    field("over", self.over);
   }
 };
 
@@ -340,6 +342,13 @@ class WdWidgets final : public AddressWidgets {
              std::ranges::any_of(control.Options, [&](const Option& option) { return dropped(option.ID); }) ||
              std::ranges::any_of(seen->add, [&](const Control& widget) { return widget.ID == control.ID; });
     });
+    // He must have read what he agrees to.
+    for (const Control& terms : seen->over)
+      for (Control& control : found) {
+        const bool isOver = control.ID == terms.ID || (control.LoneCheckbox() && control.Options[0].ID == terms.ID);
+        if (isOver && !text::contains(control.Help, terms.Help) && answers::StatementIn(control).Whole)
+          control.Help = text::squash(fmt::format("{} {}", terms.Help, control.Help));
+      }
     found.insert(found.end(), seen->add.begin(), seen->add.end());
     std::map<std::string_view, size_t> places;
     for (const std::string& id : seen->order) places.try_emplace(id, places.size());

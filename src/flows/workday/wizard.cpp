@@ -1,5 +1,6 @@
 // The steps of an application, from the first one, wherever an earlier visit has ended, to the review.
 #include "answers/wording.h"
+#include "apply/binding_buttons.h"
 #include "apply/run_form.h"
 #include "base/text.h"
 #include "flows/scripts_internal.h"
@@ -220,7 +221,9 @@ class Wizard {
 
   Result<void> review(WdStep step) const {
     nameUnplaced(work);
+    (void)apply::AcceptsTerms(work.Filler, step.next, answers::Stands::Beside);  // else his answer is missing
     outcome.Fields = work.Filler.Fields;
+    outcome.Unfilled = work.Filler.Unfilled();
     const auto spec =
         ExtendSubmitSpec({.Buttons = {std::string(nextButton)},
                           .ButtonText = std::string(words::Submit),

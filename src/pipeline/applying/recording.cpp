@@ -70,6 +70,16 @@ store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun
     if (const auto saved = saveScreenshot(run); !saved) appendError(run, saved.error().text());
   if (clicked) run = withClick(std::move(run), ending.Applied || !ending.Ran);
   keepRun(job, run, ending);
+  // A site may take its own "Apply now" for an application, from whom it knows.
+  if (run.Mode == store::ApplyDryRun && run.ErrorKind == adapters::Kind("unconfirmed")) {
+    const auto marked = late_.write([this, id = job.Job.ID]() -> Result<void> {
+      TRY(common_.store.MarkSubmitClicked(id, common_.now()));
+      TRY(common_.store.SetJobStatusIf(id, allBut(store::StatusApplied), store::StatusFailed,
+                                       std::string(PerhapsSent)));
+      return {};
+    });
+    if (!marked) appendError(run, marked.error().text());
+  }
   if (!ending.Applied && ending.Ran && run.Mode == store::ApplySubmit) {
     // Before the click another program may have taken the job over; after it, it may have been sent whatever happened.
     const auto from = clicked ? allBut(store::StatusApplied) : std::vector{store::StatusApplying};
