@@ -172,6 +172,7 @@ function(quillon_folder name)
   endif()
   if(benchmarks AND benchmark_FOUND)
     add_executable(benchmark_${name} ${benchmarks} ${CMAKE_SOURCE_DIR}/cmake/benchmark_main.cpp)
+    set_target_properties(benchmark_${name} PROPERTIES UNITY_BUILD OFF)  # each calls its world `Fixture`
     quillon_precompiled(benchmark_${name})
     target_link_libraries(benchmark_${name} PRIVATE quillon_${name} ${test_libraries} benchmark::benchmark)
     target_compile_definitions(benchmark_${name} PRIVATE QUILLON_TEST_DATA="${CMAKE_CURRENT_SOURCE_DIR}/testdata")

@@ -9,7 +9,6 @@
 namespace quillon::app {
 namespace {
 
-constexpr std::string_view yes = "true", no = "false";
 
 constexpr std::string_view steps[] = {"linkedin", "resume", "about", "review", "answers", "automation", "done"};
 constexpr std::string_view lastStep = "automation", done = "done";
@@ -28,12 +27,12 @@ Result<Onboarding::Progress> Onboarding::Read(store::Store& store) const {
   const std::string step = stored(TRY(store.Get(sync::StepKey))),
                     furthest = stored(TRY(store.Get(sync::FurthestStepKey)));
   const auto skipped = [&](std::string_view source) -> Result<bool> {
-    return TRY(store.Get(fmt::format("{}{}", sync::SkippedKey, source))) == yes;
+    return TRY(store.Get(fmt::format("{}{}", sync::SkippedKey, source))) == sync::KeptYes;
   };
   Progress progress;
   progress.SkippedLinkedIn = TRY(skipped(profile::SourceLinkedIn));
   progress.SkippedResume = TRY(skipped(profile::SourceResume));
-  progress.Completed = TRY(store.Get(sync::CompletedKey)) == yes;
+  progress.Completed = TRY(store.Get(sync::CompletedKey)) == sync::KeptYes;
   progress.Step = placeOf(step) < 0 ? steps[0] : std::string_view(step);
   if (progress.Completed)
     progress.Step = done;
@@ -58,14 +57,14 @@ Result<void> Onboarding::SkipSource(std::string source) {
   return core_.Enter([&](store::Store& store) -> Result<void> {
     if (source != profile::SourceLinkedIn && source != profile::SourceResume)
       return fail("unknown source {}", text::quoted(source));
-    return store.Set(fmt::format("{}{}", sync::SkippedKey, source), yes);
+    return store.Set(fmt::format("{}{}", sync::SkippedKey, source), sync::KeptYes);
   });
 }
 
 Result<void> Onboarding::CompleteOnboarding() {
   return core_.Enter([&](store::Store& store) -> Result<void> {
     std::lock_guard stepping(stepping_);
-    TRY(store.Set(sync::CompletedKey, yes));
+    TRY(store.Set(sync::CompletedKey, sync::KeptYes));
     TRY(store.Set(sync::FurthestStepKey, done));
     const auto last = store.Set(sync::StepKey, done);
     core_.KickSync();
@@ -75,7 +74,7 @@ Result<void> Onboarding::CompleteOnboarding() {
 }
 
 Result<void> Onboarding::ReopenOnboarding() {
-  return core_.Enter([](store::Store& store) { return store.Set(sync::CompletedKey, no); });
+  return core_.Enter([](store::Store& store) { return store.Set(sync::CompletedKey, sync::KeptNo); });
 }
 
 }  // namespace quillon::app

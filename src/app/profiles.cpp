@@ -11,7 +11,6 @@
 namespace quillon::app {
 namespace {
 
-constexpr std::string_view yes = "true";
 // The excluded companies that were filled in for the user. The others are his own words.
 constexpr std::string_view filledInKey = "exclusions.filledIn";
 
@@ -106,13 +105,13 @@ Result<bool> Profiles::Change(const std::function<Result<bool>(profile::Profile&
 
   std::vector<std::string> filledIn = TRY(store.List(filledInKey));
   // The first list is filled in, here or by the page, with the names of his employers.
-  if (noneExcluded && TRY(store.Get(sync::ExclusionsPrefilledKey)) != yes) filledIn = profile.CurrentEmployers();
+  if (noneExcluded && TRY(store.Get(sync::ExclusionsPrefilledKey)) != sync::KeptYes) filledIn = profile.CurrentEmployers();
   followEmployers(roles, profile, filledIn);
 
   if (profile.Version == 0) profile.Version = 1;
   std::map<std::string, std::string> state{{std::string(sync::SeenKey), json::write(profile::RecordSeen(seen, layers))},
                                            {std::string(filledInKey), filledIn.empty() ? "" : json::write(filledIn)}};
-  if (!profile.Preferences.ExcludedCompanies.empty()) state.emplace(sync::ExclusionsPrefilledKey, yes);
+  if (!profile.Preferences.ExcludedCompanies.empty()) state.emplace(sync::ExclusionsPrefilledKey, sync::KeptYes);
   TRY(store.SaveLayers({{std::string(profile::SourceUser), std::move(profile)}}, state));
   core_.ProfileChanged();
   return true;
@@ -121,10 +120,10 @@ Result<bool> Profiles::Change(const std::function<Result<bool>(profile::Profile&
 Result<bool> Profiles::PrefillExclusions() {
   store::Store& store = *TRY(core_.Store());
   return Change([&](profile::Profile& merged) -> Result<bool> {
-    if (TRY(store.Get(sync::ExclusionsPrefilledKey)) == yes) return false;
+    if (TRY(store.Get(sync::ExclusionsPrefilledKey)) == sync::KeptYes) return false;
     auto& excluded = merged.Preferences.ExcludedCompanies;
     if (!excluded.empty()) {
-      TRY(store.Set(sync::ExclusionsPrefilledKey, yes));
+      TRY(store.Set(sync::ExclusionsPrefilledKey, sync::KeptYes));
       return false;
     }
     excluded = merged.CurrentEmployers();

@@ -26,7 +26,7 @@ struct Card {
 };
 
 // A computer as the system describes it in its folders.
-struct Computer {
+struct Machine {
   std::vector<Card> Cards;
   bool Nvidia = false, Node = true;
   void build(const fs::path& root) const {
@@ -48,12 +48,12 @@ struct Computer {
 };
 
 TEST(Rendering, ChoosesForEachComputer) {
-  const Computer plain{{{"i915"}}}, none{{}, false, false}, nvidia{{{"nvidia"}}, true},
+  const Machine plain{{{"i915"}}}, none{{}, false, false}, nvidia{{{"nvidia"}}, true},
       laptop{{{"i915", true, true}, {"nvidia"}}, true}, unsure{{{"i915"}, {"nvidia"}}, true},
       dark{{{"nvidia", false}}, true};
   const struct {
     const char* name;
-    Computer computer;
+    Machine computer;
     std::map<std::string, std::string> environment;
     window::Acceleration drawing;
     std::string text;       // its beginning

@@ -14,7 +14,7 @@
 namespace quillon::app {
 namespace {
 
-constexpr std::string_view undoKey = "profile.resumeUndo", yes = "true";
+constexpr std::string_view undoKey = "profile.resumeUndo";
 
 using Layer = std::optional<profile::Profile>;
 
@@ -187,7 +187,7 @@ Result<ResumeReviews::Applied> ResumeReviews::Apply(store::Store& store, std::st
   std::map<std::string, std::string> state{{std::string(sync::SeenKey), after.Seen},
                                            {std::string(sync::RejectedChangesKey), after.Rejected},
                                            {std::string(undoKey), json::write(undo)}};
-  if (!user.Preferences.ExcludedCompanies.empty()) state.emplace(sync::ExclusionsPrefilledKey, yes);
+  if (!user.Preferences.ExcludedCompanies.empty()) state.emplace(sync::ExclusionsPrefilledKey, sync::KeptYes);
 
   if (const auto kept = store.ImportFile("resume", pending->copy); !kept)
     return i18n::Errorf("save resume file: {}", "salvar o arquivo do currículo: {}", kept.error());

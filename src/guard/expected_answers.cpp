@@ -19,7 +19,7 @@ namespace {
 enum class Says { Nothing, Same, Other };
 
 // Letters and digits alone: "first_name", "firstName" and "First name" are one.
-std::string bare(std::string_view text) { return text::replaceAll(judge::Normalize(text), " ", ""); }
+std::string lettersOf(std::string_view text) { return text::replaceAll(judge::Normalize(text), " ", ""); }
 
 // As a person reads it who sees the page.
 std::string readable(std::string_view text) {
@@ -171,7 +171,7 @@ Says place(std::string_view own, std::string_view sent) {
 }
 
 Says words(std::string_view own, std::string_view sent) {
-  const std::string wanted = bare(own), held = bare(sent);
+  const std::string wanted = lettersOf(own), held = lettersOf(sent);
   if (held.empty() || wanted.empty()) return Says::Nothing;
   // Some shorten an answer, write something before it, or keep what was typed so far.
   if (text::contains(wanted, held) || text::contains(held, wanted)) return Says::Same;
@@ -183,10 +183,10 @@ Says words(std::string_view own, std::string_view sent) {
 }
 
 Says choice(const Answer& own, std::string_view sent) {
-  const std::string held = bare(sent), normal = judge::Normalize(sent);
+  const std::string held = lettersOf(sent), normal = judge::Normalize(sent);
   if (held.empty() && sent != "+") return Says::Nothing;
   const auto is = [&](const Answer::Option& option) {
-    return held == bare(option.Label) || held == bare(option.Value);
+    return held == lettersOf(option.Label) || held == lettersOf(option.Value);
   };
   if (std::ranges::any_of(own.Options, [&](const auto& option) { return option.Chosen && is(option); }))
     return Says::Same;
@@ -248,7 +248,7 @@ bool isWrapper(std::string_view step) {
 Fits fits(const std::set<std::string>& names, const std::vector<std::string>& path) {
   std::string whole;
   std::vector<std::string> steps;
-  for (const std::string& step : path) whole += steps.emplace_back(bare(step));
+  for (const std::string& step : path) whole += steps.emplace_back(lettersOf(step));
   if (steps.empty()) return Fits::No;
   if (names.contains(whole)) return Fits::Surely;
   bool wrapped = true;
@@ -281,7 +281,7 @@ std::string signOf(const Answer& answer) {
   const std::string digits = text::digitsOf(answer.Value);
   if (answer.Kind == Answer::Phone || isNumber(answer.Value))
     return digits.size() < number ? "" : digits.substr(digits.size() - number);
-  std::string sign = bare(text::cut(text::trim(answer.Value), "\n").before);
+  std::string sign = lettersOf(text::cut(text::trim(answer.Value), "\n").before);
   if (sign.size() < word) return {};
   return std::string(text::firstCharacters(sign, enough));
 }
@@ -311,7 +311,7 @@ std::set<std::string> ExpectedAnswers::Told(std::string_view text) const {
   if (answers_.empty() || text.empty()) return told;
   std::string all;
   readAll(text, 2, all);
-  const std::string held = bare(text::replaceAll(all, "\\n", " "));
+  const std::string held = lettersOf(text::replaceAll(all, "\\n", " "));
   for (const Answer& answer : answers_)
     if (const std::string sign = signOf(answer); !sign.empty() && text::contains(held, sign)) told.insert(answer.ID);
   return told;
@@ -338,8 +338,8 @@ ExpectedAnswers::Found ExpectedAnswers::Look(const Content& content, bool single
   std::vector<std::set<std::string>> names;
   for (const Answer& answer : answers_) {
     auto& own = names.emplace_back();
-    for (const std::string& name : answer.Names) own.insert(bare(name));
-    own.insert(bare(answer.Label));
+    for (const std::string& name : answer.Names) own.insert(lettersOf(name));
+    own.insert(lettersOf(answer.Label));
     own.erase("");
   }
   for (const auto& [path, value] : content.Pieces) {
@@ -388,7 +388,7 @@ ExpectedAnswers::Found ExpectedAnswers::Look(const Content& content, bool single
       return answer.Kind == Answer::File && std::ranges::none_of(content.Pieces, [&](const Content::Piece& piece) {
                // A form that can't carry files tells their names.
                const std::string value = pathUnescaped(piece.Value).value_or(piece.Value);
-               return text::contains(bare(value), bare(answer.Value)) && !(content.IsForm && value == answer.Value);
+               return text::contains(lettersOf(value), lettersOf(answer.Value)) && !(content.IsForm && value == answer.Value);
              });
     });
   return found;

@@ -13,8 +13,8 @@ namespace {
 using namespace quillon;
 using namespace quillon::pipeline;
 
-struct KnownBoards {
-  KnownBoards() {
+struct Fixture {
+  Fixture() {
     std::vector<jobs::Job> seen;
     for (int i = 0; i < 20000; ++i)
       seen.push_back({.Source = "greenhouse",
@@ -28,7 +28,7 @@ struct KnownBoards {
   std::unique_ptr<store::Store> store = *store::Store::Open(folder.path());
   Options options() {
     tasks::PicksResponse picks;
-    for (int i = 0; i < 300; ++i) picks.KnownBoards.push_back({"lever", fmt::format("board{}", i), "A company", "industry"});
+    for (int i = 0; i < 300; ++i) picks.Boards.push_back({"lever", fmt::format("board{}", i), "A company", "industry"});
     const auto client = std::make_shared<TestTasks>();
     client->OnPicks = [picks](const Context&, const tasks::PicksRequest&) { return picks; };
     return {.Store = store.get(),
@@ -41,14 +41,14 @@ struct KnownBoards {
 };
 
 void readSettings(benchmark::State& state) {
-  KnownBoards fixture;
+  Fixture fixture;
   for (auto _ : state) benchmark::DoNotOptimize(fixture.service->GetSettings(Context()));
 }
 BENCHMARK(readSettings)->Unit(benchmark::kMillisecond);
 
 // Between two portions of new jobs: the list of learned boards is read anew, and the service is asked.
 void readSettingsWhileLearning(benchmark::State& state) {
-  KnownBoards fixture;
+  Fixture fixture;
   for (auto _ : state) {
     state.PauseTiming();
     (void)fixture.service->parts().learned->learnFrom(

@@ -22,7 +22,7 @@ const std::vector<std::string> Switches{
 const std::vector<std::string> Without{"WebUIOmniboxPopup", "WebUIOmniboxAimPopup", "WebUIOmniboxFullPopup",
                                        "SpareRendererForSitePerProcess"};
 
-struct Piece {
+struct StreamPiece {
   std::string data;
   bool base64Encoded = false, eof = false;
   static void fields(auto& self, auto&& field) {
@@ -109,7 +109,7 @@ Result<std::string> Renderer::print(const Context& context, std::string_view htm
   const Finally streamClosed([&] { tab.Post("IO.close", Object("handle", stream)); });
   std::string bytes;
   for (;;) {
-    const auto piece = TRY(step("read pdf", tab.Ask<Piece>(context, "IO.read", Object("handle", stream))));
+    const auto piece = TRY(step("read pdf", tab.Ask<StreamPiece>(context, "IO.read", Object("handle", stream))));
     if (!piece.base64Encoded)
       bytes += piece.data;
     else if (const auto decoded = text::fromBase64(piece.data))

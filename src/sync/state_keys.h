@@ -8,6 +8,7 @@ namespace quillon::sync {
 inline constexpr std::string_view SeenKey = "profile.seen";  // profile::Seen
 // "true" once the user had a list of excluded companies.
 inline constexpr std::string_view ExclusionsPrefilledKey = "exclusions_prefilled";
+inline constexpr std::string_view KeptYes = "true", KeptNo = "false";  // what such a key says
 // Lists of what he doesn't want to hear of again, by their ids: weaknesses of the profile, changes by a new résumé.
 inline constexpr std::string_view DismissedGapsKey = "review.dismissedGaps";
 inline constexpr std::string_view RejectedChangesKey = "profile.resumeRejected";

@@ -13,10 +13,10 @@
 namespace quillon::standins {
 namespace {
 
-constexpr std::string_view cookie = "PLAY_SESSION";
+constexpr std::string_view sessionCookie = "PLAY_SESSION";
 
 Reply withSession(Reply reply, const std::string& session) {
-  reply.Headers.push_back({"Set-Cookie", fmt::format("{}={}; Path=/; Secure; HttpOnly", cookie, session)});
+  reply.Headers.push_back({"Set-Cookie", fmt::format("{}={}; Path=/; Secure; HttpOnly", sessionCookie, session)});
   return reply;
 }
 
@@ -67,7 +67,7 @@ Reply answerAccount(Office& office, const Visit& visit, const std::string& tenan
 std::optional<Reply> answerWorkdayForm(Office& office, const Visit& visit) {
   const bool shared = sites::IsHostOf(visit.host(), sites::workday::SharedDomain);
   if (!shared && !sites::IsHostOf(visit.host(), sites::workday::Domain)) return {};
-  const auto session = visit.cookie(cookie);
+  const auto session = visit.cookie(sessionCookie);
   const auto account = office.signedIn(session);
   const std::string person(account ? text::cutLast(*account, " ").after : session);
   const auto segments = text::split(visit.path(), "/");  // the first one is empty
@@ -85,7 +85,7 @@ std::optional<Reply> answerWorkdayForm(Office& office, const Visit& visit) {
       return Reply::json(fmt::format("{{\"address\":{}}}", json::quoted(stored)), 201);
     }
     if (account && office.meets(Obstacle::EndedSession, visit.host() + visit.path()))
-      return Reply{.Status = 401, .Headers = {{"Set-Cookie", fmt::format("{}=; Path=/; Max-Age=0", cookie)}}};
+      return Reply{.Status = 401, .Headers = {{"Set-Cookie", fmt::format("{}=; Path=/; Max-Age=0", sessionCookie)}}};
     if (step == "submit") {
       Reply sent = office.sendDraft(visit, {"workday", address, person}).json();
       sent.Delay = delay;

@@ -13,11 +13,11 @@ namespace {
 
 // A heading is made of such words alone. The first one that names a section decides, those of `other` and `works`
 // before all.
-struct Heading {
+struct SectionWords {
   Section section;
   std::string_view words;
 };
-constexpr Heading headings[] = {
+constexpr SectionWords headings[] = {
     {Section::other,
      "interests,interesses,hobbies,references,referees,referencias,recommendations,recomendacoes,additional,adicionais,"
      "complementares informacoes,outras informacoes,disponibilidade"},
@@ -80,7 +80,7 @@ Section sectionNamed(std::string_view line) {
   if (single.empty() || single.size() > 6) return Section::head;
   const bool only = std::ranges::all_of(single, [&](std::string_view word) {
     return isIn(fillers, word) ||
-           std::ranges::any_of(headings, [&](const Heading& heading) { return isIn(heading.words, word); });
+           std::ranges::any_of(headings, [&](const SectionWords& heading) { return isIn(heading.words, word); });
   });
   const std::string_view whole = text::trim(words.text());
   // Words that say much less beside others
@@ -92,24 +92,24 @@ Section sectionNamed(std::string_view line) {
   if (whole == "teaching") return Section::works;
   if (isIn("learning,school,schools,schooling,college,estudos,school and university,university and school", whole))
     return Section::education;
-  for (const Heading& heading : headings)
+  for (const SectionWords& heading : headings)
     if (isIn(heading.words, whole)) return heading.section;
-  for (const Heading& heading : headings)  // "Things I am good at"
+  for (const SectionWords& heading : headings)  // "Things I am good at"
     for (const std::string_view phrase : text::split(heading.words, ","))
       if (text::contains(phrase, " ") && whole.ends_with(phrase)) return heading.section;
   if (!only) return Section::head;
   for (const Section section : {Section::other, Section::works, Section::languages})
-    for (const Heading& heading : headings)
+    for (const SectionWords& heading : headings)
       if (heading.section == section && words.names(heading.words)) return section;
   if (words.names("formacao,education,studies,escolaridade") && words.names("cursos,courses,training,certificacoes"))
     return Section::education;  // whichever comes first
   for (const std::string_view word : single)
-    for (const Heading& heading : headings)
+    for (const SectionWords& heading : headings)
       if (isIn(heading.words, word))  // "Career summary"
         return heading.section == Section::experience && words.names("summary,resumo,profile,perfil,objective,objetivo")
                    ? Section::summary
                    : heading.section;
-  for (const Heading& heading : headings)
+  for (const SectionWords& heading : headings)
     if (words.names(heading.words)) return heading.section;
   return words.names("informacoes,information") ? Section::other : Section::head;
 }
@@ -118,7 +118,7 @@ Section sectionHinted(std::string_view line) {
   if (RoleIn(line) > 1 || IsHouse(line) || SpanOf(line)) return Section::head;
   const Words words(line);
   for (const std::string_view word : text::fields(words.text()))
-    for (const Heading& heading : headings)
+    for (const SectionWords& heading : headings)
       if (isIn(heading.words, word)) return heading.section;
   return Section::head;
 }

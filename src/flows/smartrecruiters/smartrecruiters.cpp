@@ -14,7 +14,7 @@ namespace quillon::flows {
 namespace {
 
 constexpr int mostPages = 8;
-constexpr Duration openLimit = 15s, formLimit = 20s, uploadLimit = 20s, nextLimit = 15s;
+constexpr Duration showLimit = 15s, formLimit = 20s, uploadLimit = 20s, nextLimit = 15s;
 constexpr std::string_view nextButton = R"(oc-button[data-test="footer-next"])";
 constexpr std::string_view submitButton = R"(oc-button[data-test="footer-submit"])";
 constexpr std::string_view questionsForm = "oc-screening-questions sr-screening-questions-form";
@@ -36,7 +36,7 @@ Result<void> openForm(const forms::Run& run, const adapters::Recipe& recipe, boo
   namespace site = sites::smartrecruiters;
   static const std::string script = browser::PageScript(scripts::smartrecruitersEntry);
   const std::vector<std::string_view> hosts{site::Host, site::CareersHost};
-  const Time until = run.Clock->now() + openLimit;
+  const Time until = run.Clock->now() + showLimit;
   for (int moves = 0; moves < 3 && run.Clock->now() < until;) {
     const Entry entry = LookAt<Entry>(run, script, site::ApplyWord, hosts).value_or(Entry());
     if (entry.here || apply::Shows(run, expired)) return {};
