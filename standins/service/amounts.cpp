@@ -15,205 +15,195 @@ double numberOf(const Match& match, size_t group) {
   return match.has(group) ? double(text::integer(match[group]).value_or(0)) : 0;
 }
 
-// The numbers that a pattern finds as its first group, up to its second one where it names a range.
-std::optional<Amount> rangeOf(const Pattern& pattern, const std::string& text, double times = 1) {
+// "2,300", "2.300,00" and "2 mil" as 2300.
+std::string withoutSigns(std::string_view text) {
+  static const Pattern point(R"((\d)[.,](\d{3})\b)"), cents(R"((\d)[.,]\d{1,2}\b)"),
+      thousand(R"((?i)(\d) ?(?:k|mil)\b)");
+  std::string plain =
+      point.replaceAll(text, [](const Match& match) { return fmt::format("{}{}", match[1], match[2]); });
+  plain = cents.replaceAll(plain, [](const Match& match) { return std::string(match[1]); });
+  return thousand.replaceAll(plain, [](const Match& match) { return fmt::format("{}000", match[1]); });
+}
+
+// In small letters, without accents and signs, with digits for words; "Monday, Tuesday and Friday" are "3 days".
+std::string counted(std::string_view text) {
+  // clang-format off
+  constexpr std::string_view names[] = {
+      "one um uma once", "two dois duas twice", "three tres third", "four quatro fourth", "five cinco", "six seis",
+      "seven sete", "eight oito", "nine nove", "ten dez", "eleven onze", "twelve doze",
+      "monday mondays segunda", "tuesday tuesdays terca tercas", "wednesday wednesdays quarta quartas",
+      "thursday thursdays quinta quintas", "friday fridays sexta sextas"};
+  // clang-format on
+  static const auto known = [&] {
+    std::map<std::string_view, std::string> all;
+    for (size_t i = 0; i < std::size(names); ++i)
+      for (const std::string_view name : text::fields(names[i]))
+        all[name] = i < 12 ? std::to_string(i + 1) : fmt::format("w{}", i - 11);
+    return all;
+  }();
+  static const Pattern through(R"( w(\d) (?:feira )?(?:to|a) w(\d))"), several(R"((?: (?:and |e )?w\d)+)"), day("w");
+  const Words words(text::replaceAll(withoutSigns(text), "%", " percent "));
+  std::string plain = " ";
+  for (const std::string_view word : text::fields(words.text()))
+    plain += fmt::format("{} ", known.contains(word) ? known.at(word) : word);
+  const auto range = [](const Match& match) { return 1 + numberOf(match, 2) - numberOf(match, 1); };
+  plain = through.replaceAll(plain, [&](const Match& match) { return fmt::format(" {} days", range(match)); });
+  return several.replaceAll(plain,
+                            [](const Match& one) { return fmt::format(" {} days", day.findAll(one[0]).size()); });
+}
+
+// A number with its unit, in the words of counted(). "#" is a number or a range of them, "_" a few words, "~" one or
+// two, "@" names what is only for a time, "O" the office and "H" the home.
+struct Unit {
+  Measure Of;
+  std::string_view Text;
+  double Times = 1;
+  double From = 0;     // "2 days from home" are 5 - 2 in the office
+  bool Share = false;  // "every 4th" is a quarter
+};
+// clang-format off
+constexpr Unit units[] = {
+    {Measure::travel, "# percent"},
+    {Measure::travel, "# (?:trips?|viage(?:m|ns)|days?|dias?) (?:a|per|por|ao|each) (?:month|mes)", 5},
+    {Measure::travel, "# (?:weeks?|semanas?) _(?:a|per|por|of every|each|every|ao) (?:month|mes)", 25},
+    {Measure::travel, "# (?:days?|nights?|dias?|noites?) _(?:a|per|por|each|every) (?:week|semana)", 20},
+    {Measure::travel, "# (?:\\w+ )?(?:a|per|por|ao) (?:year|ano|quarter|trimestre)"},
+    {Measure::often, "permanent", 100},
+    {Measure::often, "(?:every (?:other|second)|alternat\\w+|alternad[oa]s?)", 50},
+    {Measure::often, "# _(?:a|per|por|ao) (?:month|mes)", 25},
+    {Measure::often, "# (?:nights?|days?|evenings?|times|noites?|dias?|vezes) (?:a|per|por) (?:week|semana)", 20},
+    {Measure::often, "(?:every|in|out of|over|a cada|de cada|em cada) #", 100, 0, true},
+    {Measure::often, "# week (?:rotation|rota|cycle)", 100, 0, true},
+    {Measure::office, "(?:fully|100 percent|completely|totalmente) ~O", 0, 5},
+    {Measure::office, "# (?:days?|dias?) (?:(?:a|per|por) (?:week|semana) )?~H", -1, 5},
+    {Measure::office, "H _# (?:days?|dias?)", -1, 5},
+    {Measure::office, "# (?:days?|dias?|x|vez|vezes|idas?) _O"},
+    {Measure::office, "(?:O|hybrid|hibrid[oa]) _# (?:days?|dias?|x|vez|vezes|idas?)"},
+    {Measure::people, "# (?:employees|staff|colleagues|funcionarios|colaboradores|empregados)"},
+    {Measure::people, "(?:we are|we re|somos|under|over|than|de|ate|to) # (?:people|pessoas)"},
+    {Measure::people, "(?:we re|we are|somos|is|e) (?:an?|1) _(?:of|with|com|de) #"},
+    {Measure::contract, "# months? _@"},
+    {Measure::contract, "@ _# (?:months?|mes|meses)"},
+    {Measure::contract, "@ _# (?:weeks?|semanas?)", 0.23},
+    {Measure::contract, "@ _# (?:days|dias)", 0.033},
+    {Measure::week, "# (?:hours?|horas?|h) (?:a |per |por )?(?:week|semana\\w*)"},
+    {Measure::week, "(?:jornada|semana|week|ate|maximo|mais de|up to|more than|max) _# (?:hours?|horas?|h)"},
+    {Measure::shift, "#x36"},
+    {Measure::shift, "# (?:hours?|horas?|h) (?:shifts?|days?|por dia|a day|turnos?)"},
+    {Measure::distance, "# ?(?:km|kilomet\\w+|quilometros?|miles?|minutes|minutos|min)"}};
+constexpr std::pair<std::string_view, std::string_view> shorthand[] = {
+    {"#", R"((\d+)(?: (?:to|a|e|and) (\d+))?)"}, {"_", R"((?:\pL+ ){0,6}?)"}, {"~", R"((?:\pL+ ){0,2}?)"},
+    {"O", "(?:offices?|on ?site|in person|escritorio|presencia\\w*)"}, {"H", "(?:home|remote|remotely|remot[oa]|casa)"},
+    {"@", "(?:contract\\w*|contrato\\w*|project|projeto|duration|duracao|cover|temporar\\w+|assignment|engagement|"
+          "appointment|term)"}};
+// clang-format on
+
+std::optional<Amount> byUnit(const std::string& text, Measure measure) {
+  static const auto patterns = [] {
+    std::vector<Pattern> all;
+    for (const Unit& unit : units) {
+      std::string pattern(unit.Text);
+      for (const auto& [sign, meaning] : shorthand) pattern = text::replaceAll(pattern, sign, meaning);
+      all.emplace_back(fmt::format(R"( {}\b)", pattern));
+    }
+    return all;
+  }();
   std::optional<Amount> found;
-  for (const Match& match : pattern.findAll(text)) {
-    const double first = numberOf(match, 1) * times, second = match.groups.size() > 2 ? numberOf(match, 2) * times : 0;
-    const Amount one{first, std::max(first, second)};
-    found = found ? Amount{std::min(found->Least, one.Least), std::max(found->Most, one.Most)} : one;
+  for (size_t i = 0; i < std::size(units) && !found; ++i)
+    for (const Match& match : units[i].Of == measure ? patterns[i].findAll(text) : std::vector<Match>()) {
+      const auto number = [&](size_t group) { return match.groups.size() > group ? numberOf(match, group) : 0; };
+      const double first = std::max(1.0, number(1)), second = std::max(first, number(2));
+      const auto value = [&](double one) {
+        return units[i].Share ? units[i].Times / one : units[i].From + one * units[i].Times;
+      };
+      const auto [least, most] = std::minmax({value(first), value(second)});
+      if (!found || most > found->Most) found = Amount{least, most};
+    }
+  return found;
+}
+
+// ---- what is more than a number and its unit ------------------------------------------------------------------------
+
+// "7.30am", "17h48", "13h". Groups: the hour, the minutes, and what tells that it is a time.
+constexpr std::string_view time = R"((\d{1,2})(?:[:.h](\d\d))?\s?(h(?:s|oras)?\b|a\.?m\b|p\.?m\b)?)";
+
+double hourOf(const Match& match, size_t group) {
+  const std::string half = match.has(group + 2) ? text::lower(match[group + 2]) : "";
+  const double hour = numberOf(match, group) + numberOf(match, group + 1) / 60;
+  return half.starts_with("p") && hour < 12 ? hour + 12 : half.starts_with("a") && hour >= 12 ? hour - 12 : hour;
+}
+
+std::optional<Amount> clockIn(std::string_view written, Measure measure) {
+  static const auto single = [](std::string_view words) {
+    return Pattern(fmt::format(R"((?i)\b(?:{})\s(?-i:[a-zà-ú]+\s){{0,2}}?{}($|[,.;]|at least)?)", words, time));
+  };
+  static const Pattern midnight("(?i)midnight|meia-noite"),
+      range(fmt::format(R"((?i)\b{0}\.?\s*(?:to|until|till|às|as|à|até|-|–)\s*{0})", time)),
+      from = single(R"(start\pL*|begins?|before|from|antes d\pL+|a partir d\pL+|come[cç]\pL*)"),
+      until = single(R"(ends?|finish\pL*|until|till|after|até|acaba\pL*|termina\pL*|depois d\pL+)");
+  const std::string sentence = midnight.replaceAll(written, "12 am");
+  const Words words(sentence);
+  for (const Match& match : range.findAll(sentence)) {
+    const bool marked = match.has(3) || match.has(6);
+    if (!marked && !words.names("hours are,hours,monday,horario")) continue;
+    const double begins = hourOf(match, 1);
+    double ends = hourOf(match, 4);
+    while (ends <= begins) ends += marked ? 24 : 12;
+    if (begins > 24 || ends - begins < 3 || ends - begins > 16) continue;
+    const double value = measure == Measure::from ? begins : measure == Measure::until ? ends : ends - begins;
+    return Amount{value, value};
+  }
+  const auto match = (measure == Measure::from ? from : until).find(sentence);
+  if (measure == Measure::shift || !match || (!match->has(2) && !match->has(3) && !match->has(4))) return {};
+  return Amount{hourOf(*match, 1), hourOf(*match, 1)};
+}
+
+// What somebody is paid, for a year. Where other things are counted in, the pay itself may be anything below.
+std::optional<Amount> payIn(std::string_view sentence) {
+  constexpr std::string_view
+      others = "bonus,allowance,stipend,tuition,budget,vale,investment,investimento,overtime",
+      pay = "salary,salario,pay,pays,paid,paga*,rate,wage*,fixo,remunera*,basic,base,earn*,ganh*,compensation",
+      more = "up to,as much as,ote,total,including,incluindo,somando,earnings,ate";
+  constexpr std::pair<std::string_view, double> times[] = {{"hour,hr,hora,hourly", 2080},
+                                                           {"day,diaria,dia", 260},
+                                                           {"week,weekly,semana", 52},
+                                                           {"month,monthly,mes,mensal,mensais", 12},
+                                                           {"year,annum,annual,ano", 1}};
+  static const Pattern money(R"((?i)(r\$|us\$|[$€£])?\s?(\d+)(?:\s?(?:-|–|to|a|e|até)\s?(?:r\$|us\$|[$€£])?\s?(\d+))?)"
+                             R"((?:\s?(reais|euros?|dollars?|pounds?)\b)?)"),
+      part(R"((?i),\s|\s(?:plus|with|mais|com|\+)\s)"), signs("[$€£]");
+  const bool monthly = text::contains(sentence, "R$") || Speech::ofText(sentence).portuguese();
+  const std::string text = withoutSigns(sentence);
+  std::optional<Amount> found;
+  for (const std::string_view piece : part.split(text)) {
+    const Words words(piece);
+    for (const Match& match : words.names(others) ? std::vector<Match>() : money.findAll(piece)) {
+      const auto timeIn = [&](const Words& said) {
+        return std::ranges::find_if(times, [&](const auto& one) { return said.names(one.first); });
+      };
+      const auto after = timeIn(Words(piece.substr(match.end, 30))),
+                 time = after != std::end(times) ? after : timeIn(words);
+      const double value = std::max(numberOf(match, 2), numberOf(match, 3));
+      const bool timed = time != std::end(times), signed_ = match.has(1) || match.has(4);
+      if (signed_ ? !timed && !words.names(pay) : signs.matches(text) || (value < 1000 && time != std::begin(times)))
+        continue;
+      const double year = value * (timed ? time->second : value < 250 ? 2080 : monthly ? 12 : 1);
+      const std::string sign = text::lower(match.has(1) ? match[1] : match.has(4) && monthly ? "r$" : "");
+      if (!found || year > found->Most)
+        found = Amount{Words(sentence).names(more) ? 0 : year, year, sign == "us$" ? "$" : sign};
+    }
   }
   return found;
 }
 
-std::optional<Amount> travelIn(const std::string& text) {
-  static const Pattern percent(R"( (\d{1,3}) (?:percent )?(?:(?:to|a|e|ou|or) (\d{1,3}) )?percent\b)"),
-      weeks(
-          R"( (\d) (?:full )?(?:weeks|semanas|week|semana) (?:\pL+ ){0,4}?(?:a|per|por|each|every|ao) (?:month|mes)\b)"),
-      days(
-          R"( (\d) (?:days|nights|dias|noites|day|night|dia|noite) (?:\pL+ ){0,3}?(?:a|per|por|each|every|na) (?:week|semana)\b)");
-  static const Pattern trips(
-      R"( (\d) (?:\pL+ )?(?:trips?|viage(?:m|ns)|days?|dias?) (?:a|per|por|ao|each) (?:month|mes)\b)");
-  if (const auto share = rangeOf(percent, text)) return share;
-  if (const auto share = rangeOf(trips, text, 5)) return share;
-  if (const auto share = rangeOf(weeks, text, 25)) return share;
-  return rangeOf(days, text, 20);
-}
-
-std::optional<Amount> oftenIn(const std::string& text) {
-  static const Pattern inSoMany(R"( (\d) (?:\pL+ ){0,5}?(?:in|em|every|out of|a cada|de cada|em cada) (\d{1,2})\b)"),
-      inTheMonth(R"( (\d) (?:\pL+ ){0,3}?(?:a|per|por|ao) (?:month|mes)\b)"),
-      inTheWeek(R"( (\d) (?:\pL+ ){1,3}?(?:a|per|por) (?:week|semana)\b)"),
-      dayOfMonth(
-          R"( (?:first|last|primeir[oa]|ultim[oa]) \pL+ (?:of the|of each|of every|do|de cada) (?:month|mes)\b)"),
-      cycle(R"( (\d{1,2}) week (?:rotation|rota|cycle|pattern)\b| over (\d{1,2}) weeks\b)"),
-      second(R"( (?:every (?:other|second)|alternate|alternating|alternad[oa]s?|\pL+ sim \pL+ nao)\b)"),
-      third(R"( every (third|fourth|fifth|sixth) )"), always(R"( permanent (?:\pL+ )?nights?\b| permanently )");
-  const auto share = [](double part, double whole) {
-    const double value = whole > 0 ? std::min(1.0, part / whole) : 0;
-    return Amount{value, value};
-  };
-  if (always.matches(text)) return share(1, 1);
-  if (second.matches(text)) return share(1, 2);
-  if (dayOfMonth.matches(text)) return share(1, 4);
-  if (const auto match = third.find(text)) {
-    constexpr std::string_view names[] = {"third", "fourth", "fifth", "sixth"};
-    return share(1, double(std::ranges::find(names, (*match)[1]) - names + 3));
-  }
-  if (const auto match = inSoMany.find(text); match && numberOf(*match, 1) <= numberOf(*match, 2))
-    return share(numberOf(*match, 1), numberOf(*match, 2));
-  if (const auto match = cycle.find(text)) return share(1, std::max(numberOf(*match, 1), numberOf(*match, 2)));
-  if (const auto match = inTheMonth.find(text)) return share(numberOf(*match, 1), 4);
-  if (const auto match = inTheWeek.find(text)) return share(numberOf(*match, 1), 5);
-  return {};
-}
-
-// "Monday, Wednesday and Thursday on site, Tuesday and Friday from home" names three days: a day belongs to the place
-// of its own part of the sentence, or to that of the next part.
-int daysNamed(std::string_view sentence) {
-  static const Pattern day(
-      R"( (?:(mon)days?|(tue)sdays?|(wed)nesdays?|(thu)rsdays?|(fri)days?|(segunda)s?|(terca)s?|(quarta)s?|(quinta)s?|(sexta)s?)\b)"),
-      through(R"( (?:feira )?(?:to|through|until|a|ate) )"), end(R"(,|\s(?:and|e)\s+(?:work|trabalh)\pL*)");
-  int known = 0, waiting = 0;
-  for (const std::string_view part : end.split(sentence)) {
-    const Words words(part);
-    int here = 0, last = -1;
-    size_t after = 0;
-    for (const Match& match : day.findAll(words.text())) {
-      int which = 0;
-      while (!match.has(size_t(which) + 1)) ++which;
-      which %= 5;
-      const std::string between = words.text().substr(after, match.start - after) + " ";
-      const bool range = last >= 0 && which > last && through.matches(between) && between.size() < 16;
-      here += range ? which - last : 1;
-      last = which;
-      after = match.end;
-    }
-    waiting += here;
-    const bool office = words.names("office,offices,on site,onsite,in person,escritorio,presencia*"),
-               home = words.names("home,remote,remotely,casa,remoto,home office");
-    if (office && !words.names("home office")) known += waiting;
-    if (office || home) waiting = 0;
-  }
-  return known;
-}
-
-std::optional<Amount> officeIn(std::string_view sentence, const std::string& text) {
-  static const std::string office = R"((?:offices?|on ?site|site|in person|person|escritorio|presencia\pL*))",
-                           times = R"((?:days?|dias?|x|vez|vezes|idas?)\b)",
-                           home = R"((?:home|remote|remotely|remoto|casa)\b)",
-                           number = R"((\d) ?(?:(?:to|a|ou|or) (\d) ?)?)";
-  static const Pattern all(R"( (?:fully|100 percent|completely|totalmente|integralmente) (?:in )?(?:the )?)" + office),
-      ofMonth(R"( (\d) (?:\pL+ ){0,3}?(?:a|per|por|ao) (?:month|mes)\b)"), named(" " + office + R"(\b)"),
-      before(" " + number + "(?:(?:fixed |set )?office days?|" + times + R"( (?:\pL+ ){0,6}?)" + office + R"()\b)"),
-      behind(" (?:" + office + R"(|hybrid|hibrid[oa]) (?:\pL+ ){0,3}?)" + number + times),
-      atHome(" " + number + times + R"( (?:\pL+ ){0,4}?)" + home + "| " + home + R"( (?:\pL+ ){0,3}?)" + number +
-             times);
-  if (all.matches(text)) return Amount{5, 5};
-  if (named.matches(text))
-    if (const auto days = rangeOf(ofMonth, text, 0.25)) return days;
-  if (const auto match = atHome.find(text)) {
-    const double rest = 5 - std::max(numberOf(*match, 1), numberOf(*match, 3));
-    return Amount{rest, rest};
-  }
-  if (const auto days = rangeOf(before, text)) return days;
-  if (const auto days = rangeOf(behind, text)) return days;
-  const double days = daysNamed(sentence);
-  return days > 0 ? std::optional(Amount{days, days}) : std::nullopt;
-}
-
-std::optional<Amount> monthsIn(const std::string& text) {
-  static const Pattern months(R"( (\d{1,2}) (?:(?:to|a|ou|or|e) (\d{1,2}) )?(?:months?|mes|meses)\b)"),
-      weeks(R"( (\d{1,2}) (?:(?:to|a|ou|or|e) (\d{1,2}) )?(?:weeks?|semanas?)\b)"),
-      years(R"( (\d) (?:(?:to|a|ou|or|e) (\d) )?(?:years?|anos?)\b)");
-  if (const auto found = rangeOf(months, text)) return found;
-  if (const auto found = rangeOf(years, text, 12)) return found;
-  return rangeOf(weeks, text, 0.23);
-}
-
-std::optional<Amount> hoursIn(std::string_view sentence, const std::string& text) {
-  // "6am to 6pm", "das 7h às 19h"
-  static const Pattern clock(
-      R"((?i)\b(\d{1,2})(?:[:.h]\d\d|h)?\s?(a\.?m|p\.?m)?\.?\s*(?:to|until|till|às|as|até|-|–)\s*(\d{1,2})(?:[:.]\d\d|(h)\d*)?\s?(a\.?m|p\.?m)?\b)"),
-      counted(R"( (\d{1,2}) ?(?:hours?|hrs?|h|horas?)\b)"), days(R"( (\d{1,2})x(?:12|24|36|48|60) )");
-  if (const auto shift = rangeOf(days, text)) return shift;
-  const bool worked = Words(text).names("work*,shift*,hours,horario,turno*,escala,jornada,trabalh*");
-  for (const Match& match : worked ? clock.findAll(sentence) : std::vector<Match>()) {
-    if (!match.has(2) && !match.has(5) && !match.has(4)) continue;
-    const auto hour = [&](size_t number, size_t half) {
-      const double named = numberOf(match, number);
-      return match.has(half) ? (named == 12 ? 0 : named) + (text::lower(match[half]).starts_with("p") ? 12 : 0) : named;
-    };
-    const double from = hour(1, match.has(2) ? 2 : 5), to = hour(3, 5);
-    const double length = to > from ? to - from : to - from + 24;
-    if (length >= 4 && length <= 16) return Amount{length, length};
-  }
-  const auto found = Words(text).names("shift*,turno*,escala,plantao,plantoes,a day,per day,por dia,days of,hour days")
-                         ? rangeOf(counted, text)
-                         : std::nullopt;
-  return found && found->Least >= 4 && found->Most <= 24 ? found : std::nullopt;
-}
-
-std::optional<Amount> dayIn(const std::string& text) {
-  static const Pattern date(
-      R"( (?:(\d{1,2})(?:st|nd|rd|th)? (?:of |de )?)?(jan|feb|fev|mar|apr|abr|may|mai|jun|jul|aug|ago|sep|set|oct|out|nov|dec|dez)(?:uary|ruary|ch|il|e|y|ust|tember|ober|ember|eiro|ereiro|co|o|ho|osto|embro|ubro)?(?: (\d{1,2})(?:st|nd|rd|th)?)? )");
-  static const std::map<std::string_view, int> months = {{"jan", 1},  {"feb", 2},  {"fev", 2},  {"mar", 3}, {"apr", 4},
-                                                         {"abr", 4},  {"may", 5},  {"mai", 5},  {"jun", 6}, {"jul", 7},
-                                                         {"aug", 8},  {"ago", 8},  {"sep", 9},  {"set", 9}, {"oct", 10},
-                                                         {"out", 10}, {"nov", 11}, {"dec", 12}, {"dez", 12}};
-  const auto match = date.find(text);
-  if (!match) return {};
-  const double month = months.at((*match)[2]) * 100, day = std::max(numberOf(*match, 1), numberOf(*match, 3));
-  return day > 0 ? Amount{month + day, month + day} : Amount{month + 1, month + 31};
-}
-
 }  // namespace
 
-std::string WithDigits(std::string_view text) {
-  static const Pattern thousands(R"((\d)[.,](\d{3})\b)"), cents(R"((\d)[.,]\d{1,2}\b)"),
-      thousand(R"((?i)(\d) ?(?:k|mil|thousand)\b)"), million(R"((?i)(\d) ?(?:million|milh(?:ão|ões))\b)"),
-      word(
-          R"((?i)\b(one|once|um|uma|two|twice|dois|duas|three|tr[eê]s|four|quatro|five|cinco|six|seis|seven|sete|eight|oito|nine|nove|ten|dez|eleven|onze|twelve|doze|fifteen|quinze|eighteen|dezoito|twenty|vinte|thirty|trinta|forty|quarenta|fifty|cinquenta)\b)");
-  static const std::map<std::string_view, int> numbers = {
-      {"one", 1},     {"once", 1},      {"um", 1},        {"uma", 1},     {"two", 2},       {"twice", 2},
-      {"dois", 2},    {"duas", 2},      {"three", 3},     {"tres", 3},    {"três", 3},      {"four", 4},
-      {"quatro", 4},  {"five", 5},      {"cinco", 5},     {"six", 6},     {"seis", 6},      {"seven", 7},
-      {"sete", 7},    {"eight", 8},     {"oito", 8},      {"nine", 9},    {"nove", 9},      {"ten", 10},
-      {"dez", 10},    {"eleven", 11},   {"onze", 11},     {"twelve", 12}, {"doze", 12},     {"fifteen", 15},
-      {"quinze", 15}, {"eighteen", 18}, {"dezoito", 18},  {"twenty", 20}, {"vinte", 20},    {"thirty", 30},
-      {"trinta", 30}, {"forty", 40},    {"quarenta", 40}, {"fifty", 50},  {"cinquenta", 50}};
-  std::string plain =
-      word.replaceAll(text, [&](const Match& match) { return std::to_string(numbers.at(text::lower(match[1]))); });
-  const auto with = [](std::string_view behind) {
-    return [behind](const Match& match) { return fmt::format("{}{}", match[1], behind); };
-  };
-  for (int i = 0; i < 2; ++i)  // "1.200.000"
-    plain = thousands.replaceAll(plain, [](const Match& match) { return fmt::format("{}{}", match[1], match[2]); });
-  return million.replaceAll(thousand.replaceAll(cents.replaceAll(plain, with("")), with("000")), with("000000"));
-}
-
-std::string Counted(std::string_view text) {
-  return Words(text::replaceAll(WithDigits(text), "%", " percent ")).text();
-}
-
 std::optional<Amount> AmountIn(std::string_view sentence, Measure measure) {
-  static const Pattern people(
-      R"( (\d+) (?:(?:to|a|ou|or) (\d+) )?(?:\pL+ )?(?:employees|people|staff|colleagues|workers|funcionarios|colaboradores|pessoas|empregados|profissionais)\b)"),
-      together(
-          R"( (?:team|firm|company|equipe|time|empresa|we are|we re|somos) (?:of |de |com |with )?(\d{2,}|[2-9]) )");
-  const std::string text = Counted(sentence);
-  switch (measure) {
-    case Measure::none: return {};
-    case Measure::travel: return travelIn(text);
-    case Measure::often: return oftenIn(text);
-    case Measure::office: return officeIn(sentence, text::replaceAll(text, " home office ", " home "));
-    case Measure::months: return monthsIn(text);
-    case Measure::hours: return hoursIn(sentence, text);
-    case Measure::day: return dayIn(text);
-    case Measure::people: break;
-  }
-  const auto found = rangeOf(people, text);
-  return found ? found : rangeOf(together, text);
+  if (measure == Measure::from || measure == Measure::until) return clockIn(sentence, measure);
+  if (measure == Measure::pay) return payIn(sentence);
+  const std::string text = text::replaceAll(counted(sentence), " home office ", " home ");
+  const auto found = byUnit(text, measure);
+  return found || measure != Measure::shift ? found : clockIn(sentence, measure);
 }
 
 }  // namespace quillon::standins

@@ -15,8 +15,7 @@ struct Objection {
 };
 struct Conditions {
   std::vector<Objection> Objections;
-  std::vector<std::string> Kept;      // what he needs and the posting offers
-  std::vector<std::string> Unjudged;  // wishes of his that nobody here understands
+  std::vector<std::string> Kept;  // what he needs and the posting offers
 };
 Conditions Compare(const jobs::Job& job, const profile::Profile& profile, const Speech& say);
 

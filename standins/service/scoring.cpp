@@ -510,8 +510,6 @@ class Scoring {
       first_.insert(objection.Breaks ? first_.begin() : first_.end(), objection.Text);
     }
     result_.Reasons.insert(result_.Reasons.end(), conditions.Kept.begin(), conditions.Kept.end());
-    for (const std::string& wish : conditions.Unjudged)
-      speaksAgainst("Not judged, look yourself: ", "Não avaliado, veja você mesmo: ", "“" + wish + "”.");
     if (!isExcluded(job_.Company, profile_.Preferences.ExcludedCompanies)) return;
     result_.Dealbreaker = true;
     score_ = std::min(score_, 25.0);

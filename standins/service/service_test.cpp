@@ -473,9 +473,13 @@ TEST(Judgement, LeavesOpenWhatItCannotTell) {
       {.Profile = clerk, .Job = posting("Clerk", "You do our filing. Daily calls: fluent English required.")}, now);
   EXPECT_THAT(calls.Concerns, Contains("It asks for more English than you have."));
   EXPECT_LT(calls.Score, clerk.Automation.AutoThreshold);
-  const auto wish = candidate("Clerk", {}, "A boss who sings");
+  // Of a wish that nobody understands he hears where a posting speaks of it.
+  const auto wish = candidate("Clerk", {}, "No singing boss");
+  const std::string ask = "Ask about a condition of yours: singing boss.";
   EXPECT_THAT(ScoreJob({.Profile = wish, .Job = posting("Clerk", "We file papers.")}, now).Concerns,
-              Contains("Not judged, look yourself: “A boss who sings”."));
+              Not(Contains(ask)));
+  EXPECT_THAT(ScoreJob({.Profile = wish, .Job = posting("Clerk", "You get a singing boss.")}, now).Concerns,
+              Contains(ask));
 }
 
 // Somebody who has told nothing of himself yet.
