@@ -81,7 +81,7 @@ class RowWords {
       mark(words::necessity, &Lexicon::Uses::other);
       mark(words::habits, &Lexicon::Uses::other);
     }
-    if (has(shared::stated)) mark(words::wishes, &Lexicon::Uses::other);
+    if (has(shared::stated)) mark(words::askedWishes, &Lexicon::Uses::other);
     if (has(shared::permission)) mark(words::elsewhere, &Lexicon::Uses::other);
     if (has(shared::stated | shared::willing | shared::permission)) mark(words::otherTimes, &Lexicon::Uses::other);
   }

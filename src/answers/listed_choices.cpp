@@ -225,7 +225,7 @@ static bool isAllKnown(std::string_view normal) {
 // Whether a question asks what he knows or works with, and not what he would like to.
 static bool asksWhatHeKnows(std::string_view normal) {
   static const Phrases having = phrasesOf(together({words::knowledge, words::speaking, words::hasIt})),
-                       another = phrasesOf(together({words::wishes, words::otherTimes, words::choicesAskElse}));
+                       another = phrasesOf(together({words::askedWishes, words::otherTimes, words::choicesAskElse}));
   static const Pattern times(R"(\bcan you (?:work|cover)$)");  // "Which services can you work?"
   return having.in(normal) && !another.in(normal) && !times.matches(normal);
 }

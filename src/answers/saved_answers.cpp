@@ -141,7 +141,7 @@ bool sameManner(uint32_t one, uint32_t other, bool ofSpans) {
 // Whose title, address or number a question asks for, beside his own, and whether it's the second line of one: "Course
 // title", "Domicilio de la empresa", "Street address line 2".
 uint32_t ownersIn(std::string_view question) {
-  static const Phrases each{{1, phrasesIn(words::employersNamed)},
+  static const Phrases each{{1, phrasesIn(words::employersDescribed)},
                             {2, phrasesIn(words::schoolsNamed)},
                             {4, phrasesIn(words::coursesNamed)},
                             {8, phrasesIn(words::othersNamed)},

@@ -15,7 +15,7 @@ std::string_view sharedWords(uint32_t list) {
     case shared::person: return words::person;
     case shared::survey: return words::survey;
     case shared::some: return words::some;
-    case shared::papers: return words::papers;
+    case shared::papers: return words::asInPapers;
     case shared::trade: return tradeWords();
     case shared::plain: return words::plain;
     default: return {};

@@ -231,22 +231,37 @@ std::vector<std::string> StepErrors::GivenBackSince(const StepErrors& before) co
   return said;
 }
 
+bool StepErrors::ThanksSince(const StepErrors& before) const {
+  const auto thanks = [](std::string_view sentence) {
+    const Says says = WhatItSays(sentence);
+    return says == Says::Arrived || says == Says::Thanks;
+  };
+  return std::ranges::any_of(Lines, [&](const std::string& line) {
+    return std::ranges::find(before.Lines, line) == before.Lines.end() &&
+           std::ranges::any_of(SentencesOf(line), thanks);
+  });
+}
+
 StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages,
                     const std::vector<std::string>& known) {
   static const std::string script = browser::PageScript(browser::Looking(scripts::stepErrors));
   return LookAt<StepErrors>(run, script, root, messages, judge::WordsOfForms(), known).value_or(StepErrors());
 }
 
+// Whether a line holds the name of a question, or is one.
+static bool hasName(const forms::Filler& filler, std::string_view line, bool whole) {
+  const std::string words = answers::Normalize(line);
+  return std::ranges::any_of(filler.Fields, [&](const store::FieldResult& field) {
+    const std::string label = answers::Normalize(field.Label);
+    return field.FieldType != "note" && !label.empty() && (whole ? words == label : answers::HasPhrase(words, label));
+  });
+}
+bool NamesAnswer(const forms::Filler& filler, const std::vector<std::string>& lines) {
+  return std::ranges::any_of(lines, [&](const std::string& line) { return hasName(filler, line, false); });
+}
+
 std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors& before, const StepErrors& now) {
   if (now.Page == before.Page) return {};
-  // Whether a line holds the name of a question, or is one.
-  const auto names = [&](std::string_view line, bool whole) {
-    const std::string words = answers::Normalize(line);
-    return std::ranges::any_of(filler.Fields, [&](const store::FieldResult& field) {
-      const std::string label = answers::Normalize(field.Label);
-      return field.FieldType != "note" && !label.empty() && (whole ? words == label : answers::HasPhrase(words, label));
-    });
-  };
   // A summary of what he is about to send repeats his answers, too.
   const auto repeated = std::ranges::count_if(filler.Fields, [&](const store::FieldResult& field) {
     const auto isAnswer = [&](const std::string& line) { return line == text::trim(field.Value); };
@@ -260,9 +275,9 @@ std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors&
     if (std::ranges::find(before.Lines, line) != before.Lines.end()) continue;
     const auto sentences = SentencesOf(line);
     if (std::ranges::find(sentences, Says::Arrived, WhatItSays) != sentences.end()) return {};
-    const bool amend = std::ranges::any_of(sentences, GivesBack), name = names(line, true);
+    const bool amend = std::ranges::any_of(sentences, GivesBack), name = hasName(filler, line, true);
     amends = amends || amend;
-    leads = leads || name || (amend && names(line, false)) || std::ranges::any_of(sentences, LeadsBack);
+    leads = leads || name || (amend && hasName(filler, line, false)) || std::ranges::any_of(sentences, LeadsBack);
     if (amend || name) said.push_back(line);
   }
   if (!amends || !leads || FindForm(filler.Run).value_or(FoundForm()).Fields > 0) return {};
@@ -565,6 +580,22 @@ bool AskForSaid(forms::Filler& filler, const std::vector<std::string>& lines) {
   return about;
 }
 
+// Leaves those of some blank questions that the page itself counts as wrong, where it does so: it needs no others.
+static void keepWrong(forms::Filler& filler, std::vector<store::FieldResult*>& blank) {
+  static const std::string script = browser::PageScript(R"js(ids => ids.filter(id => {
+    const field = byId(id);
+    return field && [field, ...deepAll(field, FIELDS)].some(part => part.matches(':invalid, [aria-invalid=true], .ng-invalid, .is-invalid'));
+  }))js");
+  if (blank.size() < 2) return;
+  std::vector<std::string> ids;
+  for (const answers::Control& control : filler.Seen()) ids.push_back(control.ID);
+  std::set<const store::FieldResult*> wrong;
+  for (const std::string& id : LookAt<std::vector<std::string>>(filler.Run, script, ids).value_or(ids))
+    wrong.insert(filler.FieldOf(id));
+  const auto isWrong = [&](const auto* field) { return wrong.contains(field); };
+  if (std::ranges::any_of(blank, isWrong)) std::erase_if(blank, std::not_fn(isWrong));
+}
+
 bool AskForMissing(forms::Filler& filler, const std::vector<std::string>& said, bool boxes) {
   const auto waitsFor = [&](std::string_view kind) {
     return std::ranges::find(filler.OfStep(), kind, &store::FieldResult::ErrKind) != filler.OfStep().end();
@@ -586,6 +617,7 @@ bool AskForMissing(forms::Filler& filler, const std::vector<std::string>& said, 
     if (!box && !free.matches(says)) (isSpare ? spare : blank).push_back(&field);
   }
   if (blank.empty()) blank = std::move(spare);
+  keepWrong(filler, blank);
   // What is typed only when the application is sent may be all that is missing yet.
   const bool later = waitsFor(adapters::FieldKind("typed_when_sent"));
   // What he hasn't seen yet is missing before anything that he wouldn't say.

@@ -44,6 +44,8 @@ struct StepErrors {
   std::vector<std::string> SaidSince(const StepErrors& before) const;
   // By which the page says since then that it gives the form back.
   std::vector<std::string> GivenBackSince(const StepErrors& before) const;
+  // Whether it says since then that they have his application, or thanks for it.
+  bool ThanksSince(const StepErrors& before) const;
 };
 // The root and the messages' own selector may be empty: then the page's whole text is looked through, by common marks.
 // Of which questions `known` complaints speak, their place tells.
@@ -52,6 +54,8 @@ StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::s
 // What a site says that answers a form with a page of its own, on which he only reads what to put right; empty for any
 // other page. It hasn't taken the form then.
 std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors& before, const StepErrors& now);
+// Whether any of these lines holds what a question of the form is called.
+bool NamesAnswer(const forms::Filler& filler, const std::vector<std::string>& lines);
 // Writes them into the filler's records, so that the user sees what the site objects to.
 void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step);
 

@@ -219,15 +219,19 @@ Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Wal
 }
 
 // Old sites say that they don't take a form by giving it back: with his answers in it, and words or colours against
-// them. One without them may also be there for the next application, unless it wants something corrected.
+// some. Only then may it go once more: whatever else a page says, or one that asks nothing, may tell in any words that
+// they have it.
 bool givenBack(forms::Filler& filler, const SubmitSpec& submit, const StepErrors& before) {
   const StepErrors now = ErrorsOf(filler.Run, submit.Root, submit.Errors);
   if (now.Page == before.Page || now.Page <= 0) return false;  // one that still waits for its site answers nothing
   const forms::Filler::Asks asks = filler.AsksNow();
-  if (asks != forms::Filler::Asks::Again)
-    return asks != forms::Filler::Asks::Others && ErrorsOf(filler.Run, submit.Root, submit.Errors).Since(before).Any();
-  return !now.GivenBackSince(before).empty() ||
-         std::ranges::any_of(now.Since(before).Fields, std::not_fn(&StepErrors::Field::Missing));
+  if (filler.Seen().empty() || asks == forms::Filler::Asks::Others || now.ThanksSince(before)) return false;
+  if (!now.GivenBackSince(before).empty()) return true;
+  const StepErrors said = now.Since(before);
+  // A blank one may be there for the next application.
+  if (asks == forms::Filler::Asks::Again)
+    return std::ranges::any_of(said.Fields, std::not_fn(&StepErrors::Field::Missing));
+  return !said.Fields.empty() || NamesAnswer(filler, said.General);
 }
 
 // Whether nothing but his answers can be the reason why a page has sent nothing.

@@ -1192,6 +1192,13 @@ TEST_F(Steps, AskForWhatAButtonThatStaysOffMayWaitFor) {
   ASSERT_TRUE(walk());
   AskForMissing(*filler);
   EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Shoe size")));
+  // Some pages tell which one they miss.
+  open(
+      "<form id=form><label>Full name <input></label><label>Glove size <input class=ng-valid></label><label>Shoe size "
+      "<input class=ng-invalid></label><button disabled>Send</button></form>");
+  ASSERT_TRUE(walk());
+  AskForMissing(*filler);
+  EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Shoe size")));
 }
 
 TEST_F(Steps, AreFilledInUnderANoticeAboutCookies) {

@@ -200,6 +200,7 @@ Result<void> OpenSends(forms::Run& run, const forms::Permit& permit, forms::Outc
   std::vector<std::string> hosts;
   for (const std::string& address : addresses) hosts.push_back(hostOf(address));
   if (!run.Life.extend(clickLimit)) TRY(run.Life.check());
+  if (run.SentItself && permit->SentNothing) TRY(permit->SentNothing());  // else the gate has one open already
   // From here on the application counts as perhaps sent, so nothing may fail any more but the click.
   if (permit->Gate)
     if (auto open = permit->Gate(run.Adapter); !open) return fail("apply: not submitting: {}", open.error());
@@ -305,8 +306,8 @@ void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
   settleAnswer(run, outcome);
   if (!run.Permit || outcome.Clicked || outcome.Submitted) return;
   const bool clicked = AnswerOf(run.Guard->Submits()).Sent;  // before the site asked the rest
-  if (!clicked && !run.Guard->HandedIn()) return;
-  if (outcome.Err && (outcome.Err->is(adapters::ErrRefused) || outcome.Err->is(adapters::ErrSessionOver))) return;
+  const bool handedIn = run.Guard->HandedIn();
+  if (!clicked && !handedIn) return;
   // A site that leads on to further questions wants his answers to them first. One that objects to what it has got may
   // have kept it, unless it was one of its steps, or the page itself objects to what it still has to send.
   const bool unsent = outcome.Err && outcome.Err->is(adapters::ErrNothingSent);
@@ -315,7 +316,11 @@ void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
     return field.NeedsReview && !field.IsQuietBlank() &&
            (missing || unsent || field.ErrKind != adapters::FieldKind("refused"));
   };
-  if (asksMore(outcome) || std::ranges::any_of(outcome.Fields, isOpen) || (!clicked && StepsToCome(run))) return;
+  const auto hasNone = [&] {
+    return (outcome.Err && (outcome.Err->is(adapters::ErrRefused) || outcome.Err->is(adapters::ErrSessionOver))) ||
+           asksMore(outcome) || std::ranges::any_of(outcome.Fields, isOpen) || (!clicked && StepsToCome(run));
+  };
+  if (!(run.SentItself && handedIn) && hasNone()) return;
   run.Guard->Close();
   outcome.Clicked = true;
   // Its causes would say that nothing was sent.

@@ -68,7 +68,8 @@ Result<void> AwaitConfirmation(forms::Run& run, const forms::Permit& permit, for
 // it (ErrRefused), or the guard kept here what said something else than the form was filled in with, then nothing will
 // leave the tab any more. The click counts as none, unless something else had left already. Without a click the run
 // counts as one all the same once it has handed in his file or a good part of his answers, unless the site has led on
-// to questions that are new to him, or still shows a step that others follow.
+// to questions that are new to him, or still shows a step that others follow. A page that has sent its whole form by
+// itself has clicked for him, whatever follows.
 void SettleClick(const forms::Run& run, forms::Outcome& outcome);
 
 }  // namespace quillon::apply

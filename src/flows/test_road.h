@@ -100,7 +100,10 @@ struct RoadTest : testing::Test {
                        {.Key = "needs_sponsorship:pt", .Text = "No"},
                        {.Key = "recruitment_data_consent", .Text = "Yes"}};
     // What only he can agree to he has agreed to before, with this employer.
-    for (const std::string_view terms : {"I Agree", "I accept the terms and conditions", "Concordo"})
+    for (const std::string_view terms :
+         {"I Agree Terms and Conditions By continuing you confirm that what you say is true.",
+          "Concordo Termos e condições Ao continuar, você confirma que suas respostas são verdadeiras.",
+          "I accept the terms and conditions"})
       profile.Answers.push_back(
           {.Key = answers::OwnKey(terms) + ":acme", .Question = std::string(terms), .Text = "Yes"});
   }

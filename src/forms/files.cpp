@@ -234,22 +234,29 @@ static Result<bool> handOver(const Run& run, const browser::Element& control, co
 }
 
 // Some pages send their form as soon as a file is chosen in it, and come back with what they have read there. Whether
-// this one does. A form that asks for more than the file goes once: its site may keep it. `held`: how often the page
-// had sent one before.
-static Result<bool> sendAtOnce(const Run& run, const browser::Element& input, const SentBefore& before, int held) {
-  static const std::string sends = browser::PageScript(R"js(function (once) {
-    const asksMore = () => deepAll(this.form, FIELDS).some(field => field !== this && !field.matches('[type=submit], [type=button], [type=image]') && usable(field));
-    return !!this.form && this.ownerDocument.defaultView.__qlHeldForm === this.form && !(once && asksMore());
+// this one does. A form that asks for more than the file goes once, and as an application does: its site may keep it.
+// `held`: how often the page had sent one before.
+static Result<bool> sendAtOnce(Run& run, const browser::Element& input, const SentBefore& before, int held) {
+  static const std::string sends = browser::PageScript(R"js(function () {
+    const isOther = (/** @type {Element} */ field) =>
+      field !== this && !field.matches('[type=submit], [type=button], [type=image]') && usable(field);
+    if (!this.form || this.ownerDocument.defaultView.__qlHeldForm !== this.form) return '';
+    return deepAll(this.form, FIELDS).some(isOther) ? 'with more' : 'alone';
   })js");
-  if (FormsHeldBack(run) <= held || !input.Call<bool>(run.Life, sends, run.Guard->HandedIn()).value_or(false))
-    return false;
+  const std::string goes = FormsHeldBack(run) > held ? input.Call<std::string>(run.Life, sends).value_or("") : "";
+  const bool more = goes == "with more";
+  if (goes.empty() || (more && run.Guard->HandedIn())) return false;
+  if (more && run.Permit) {
+    if ((*run.Permit)->Gate) TRY((*run.Permit)->Gate(run.Adapter));
+    run.SentItself = true;
+  }
   return handOver(run, input, before,
                   [&](const auto& form) { return form ? SendHeldForm(run, *form) : Result<void>(); });
 }
 
 // Old pages take a file only once a button beside its field was clicked, and show themselves anew with it. Whether
 // there is one.
-static Result<bool> handIn(const Run& run, const browser::Element& input, const SentBefore& before, int held) {
+static Result<bool> handIn(Run& run, const browser::Element& input, const SentBefore& before, int held) {
   static const std::string script = browser::PageScript(scripts::uploadButton);
   const auto button = input.CallElement(run.Life, script).value_or(std::nullopt);
   if (!button) return sendAtOnce(run, input, before, held);
@@ -447,7 +454,7 @@ static bool wasGiven(const Filler& filler, std::string_view name) {
 }
 
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept) {
-  const Run& run = filler.Run;
+  Run& run = filler.Run;
   const bool resume = field.Intent == answers::IntentResume;
   if (!resume && field.Intent != answers::IntentCoverLetterFile) return Filler::Skipped(std::move(field));
   const std::string& file = resume ? run.Applicant.ResumePath : run.Applicant.CoverLetterPath;

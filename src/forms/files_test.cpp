@@ -25,9 +25,12 @@ TEST_F(TakesFiles, WithTheWholeFormThatThePageSendsAtOnce) {
         document.querySelector('[type=file]').onchange = ({{target}}) => {{ target.form.action = '/read'; target.form.submit(); }};</script>)html",
         read.empty() ? "" : "<p>Current file: resume.pdf</p>", read));
   };
-  const Permit permit = PermitOffice::Issue({.Reviewed = {{.Label = "Resume"},
-                                                          {.Label = "Full name", .Value = "Ana Maria Souza"},
-                                                          {.Label = "Email", .Value = "ana@example.com"}}});
+  int gates = 0;
+  const Permit permit =
+      PermitOffice::Issue({.Reviewed = {{.Label = "Resume"},
+                                        {.Label = "Full name", .Value = "Ana Maria Souza"},
+                                        {.Label = "Email", .Value = "ana@example.com"}},
+                           .Gate = [&](const auto&) -> Result<void> { return ++gates, Result<void>(); }});
   world->Server->prescribe("/read", page("Anna Sousa"));
   for (const Permit* right : {static_cast<const Permit*>(nullptr), &permit}) {
     SCOPED_TRACE(right ? "submit" : "dry run");
@@ -41,7 +44,8 @@ TEST_F(TakesFiles, WithTheWholeFormThatThePageSendsAtOnce) {
     const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
     EXPECT_EQ(fieldOf(outcome.Fields, "Resume").Value, "resume.pdf") << json::write(outcome.Fields);
     EXPECT_EQ(world->Server->count("/read"), right ? 1 : 0);
-    EXPECT_EQ(run.Guard->HandedIn(), right != nullptr) << "the site may have kept it";
+    EXPECT_EQ(run.SentItself, right != nullptr) << "the site may have kept it";
+    EXPECT_EQ(gates, right ? 1 : 0);
     if (right) { EXPECT_EQ(held()["name"], "Ana Maria Souza"); }
   }
   run.Guard = nullptr;

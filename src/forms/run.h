@@ -148,6 +148,7 @@ struct Run {
   bool PostingSeen = false;   // its form or a way to that was there: a page that is missing now is only on the way
   bool Watched = true;        // the user asked for it: its tab comes forward when it needs him
   bool AccountSetup = false;  // only the site's account is wanted
+  bool SentItself = false;    // the page has sent its whole form with a file: the site may keep that as an application
   std::function<bool(std::string_view address)> MayTouch;  // the pages that may be filled in; absent: all
   // Asked at each step and before the click: whose form stands at an address. An error when it isn't the posting's, and
   // a note for the review when it may be another company's. Absent: nobody asks.

@@ -343,7 +343,7 @@ std::string skills(const Asked& asked) {
 
 Licence licenceCalled(const Asked& asked, std::string_view option) {
   static const WordIndex words =
-      wordList(together({words::driversLicense.own, words::licenceCategory.own, words::vehicles}));
+      wordList(together({words::driversLicense.own, words::licenceCategory.own, words::licensedVehicles}));
   static const Pattern letter(R"(\b[A-E]{1,2}(?:1E?)?\b)"), category(R"((?i)\bcategory [a-e]{1,2}(?:1E?)?\b)");
   const auto other = asked.said().other;
   const std::string choice = category.replaceAll(other ? inEnglish(option, *other) : inEnglish(option),
