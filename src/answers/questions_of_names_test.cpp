@@ -107,6 +107,7 @@ TEST(Questions, NamesAreToldInTheirParts) {
   EXPECT_EQ(answer("Nora Vale Prado", "São Paulo, Brazil", "Primer apellido"), "Vale Prado");  // nothing gets lost
   EXPECT_EQ(answer("Nora Vale Prado", "Coimbra, Portugal", "Primer apellido"), "Vale");
   EXPECT_EQ(answer("Nora Vale Prado", "Coimbra, Portugal", "Segundo apellido"), "Prado");
+  EXPECT_EQ(answer("Nora Vale Prado", "São Paulo, Brazil", "Último sobrenome"), "Prado");
   EXPECT_EQ(answer("Hugo Armando Téllez Rosas", "Ciudad de México, México", "Nombre(s)"), "Hugo Armando");
   EXPECT_EQ(answer("Hugo Armando Téllez Rosas", "Ciudad de México, México", "Apellido materno"), "Rosas");
   EXPECT_EQ(answer("Anjali Mariam Kurian", "Cork, Ireland", "What should we call you?"), "Anjali");

@@ -117,6 +117,9 @@ TEST(Questions, ADayToStartIsNoNoticePeriod) {
   EXPECT_EQ(answer("Frühester Eintrittstermin"), "01.04.2027");
   EXPECT_EQ(answer("Kündigungsfrist"), "3 Monate");
   EXPECT_EQ(answer("What is your notice period?"), "3 months");
+  const Control periods = control("select", "When can you start?", {"Immediately", "1 month", "2 months", "3 months"});
+  const std::string told = resolver.Want(IntentNoticePeriod, periods.Label, periods).Text;
+  EXPECT_EQ(PickOptions(IntentNoticePeriod, told, periods), std::vector<int>{3}) << "they offer no day";
 }
 
 TEST(Questions, PayIsGivenForTheTimeThatIsAsked) {

@@ -151,6 +151,8 @@ TEST(Questions, WhoHasAVisaHasNoGreenCard) {
     EXPECT_EQ(PickOptions(field.Intent, resolver.Want(field.Intent, field.Label, asked).Text, asked),
               std::vector<int>{2});
   }
+  const Control past = control("radio", "Has a company sponsored you before?", {"Yes", "No"});
+  EXPECT_EQ(resolver.Want(resolver.Describe(past).Intent, past.Label, past).Text, "") << "what he needs tells no past";
 }
 
 TEST(Questions, WhoNeedsNoVisaMayWorkThere) {

@@ -62,7 +62,7 @@ TEST(RecordedQuestions, EverydayPhrasesAreAllAnsweredAndNoneWrongly) {
       ++questions;
     }
   }
-  EXPECT_EQ(questions, 638);
+  EXPECT_EQ(questions, 639);
 }
 
 TEST(RecordedQuestions, NoCorrectionStraysAndNoneIsLost) {

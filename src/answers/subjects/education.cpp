@@ -209,6 +209,11 @@ Value educationLevel(const Asked& asked) {
   const std::string_view asks = text::cut(asked.question, "(").before;
   if (courseIn(asks) && asksForHighest(Normalize(asks))) return answer(highestDegreeIn(asked), fromProfile);
   if (asksOfThisSchool(asked.all, asked.known.job.Company)) return {};
+  // "Highest degree (completed or not completed)" may be the one that he is at.
+  const auto isDone = [&](const profile::Education& one) { return isFinished(asked.candidate(), one); };
+  if (HasPhrase(Normalize(asked.question), "or not completed") &&
+      !std::ranges::all_of(asked.profile().Education, isDone))
+    return {};
   const OptionTexts labels = Labels(asked.control.Options);
   if (typesText(asked.control)) return levelTyped(asked, educationFor(asked));
   if (labels.size() > 2)

@@ -86,6 +86,7 @@ std::string partOfName(const Asked& asked) {
   const std::vector<std::string> surnames = singleNames(names.Rest);
   static const Phrases first{"first", "primer", "primeiro", "paterno", "1er", "1º", "1ro"};
   if (first.in(normal) && second.in(normal)) return names.Rest;
+  if (HasPhrase(normal, "ultimo")) return surnames.empty() ? "" : std::string(text::fields(surnames.back()).back());
   const bool two = surnames.size() == 2 && hasTwoSurnames(asked.profile());
   if (!second.in(normal)) return two ? surnames[0] : names.Rest;  // nothing of it may get lost
   return two ? surnames[1] : "";

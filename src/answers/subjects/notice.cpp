@@ -246,8 +246,11 @@ Value noticePeriod(const Asked& asked) {
   if (!notice && asked.control.Options.empty() && !saved.startDay.empty() && !saved.under("notice_period"))
     return answer(&saved.startDay);
   Value value = asked.known.general(IntentNoticePeriod);
-  // The day that he once named for his start is no notice period.
-  if (value && !noticeDays(value.Text) && notice) value = answer(asked.profile().Preferences.NoticePeriod, fromProfile);
+  // The day that he once named for his start is no notice period, and none of several.
+  const bool offersPeriods = std::ranges::any_of(
+      asked.control.Options, [](const Option& one) { return noticeDays(one.Label).value_or(0) > 0; });
+  if (value && !noticeDays(value.Text) && (notice || offersPeriods))
+    value = answer(asked.profile().Preferences.NoticePeriod, fromProfile);
   if (Value then = startsBy(asked, value)) return then;
   return value;
 }
