@@ -127,6 +127,11 @@ it('keeps what lies under the mouse or is typed in where it is, whatever happens
     }, height)
   const placeOf = async (element: Locator) => Math.round((await element.boundingBox())!.y)
 
+  // A screen that was just opened shows its beginning.
+  await grows(300)
+  expect(await page.evaluate(() => scrollY)).toBe(0)
+  await grows(0)
+
   const field = page.getByRole('main').getByRole('textbox').last()
   await field.scrollIntoViewIfNeeded()
   const button = page.getByRole('main').getByRole('button').last()

@@ -38,8 +38,10 @@ std::string slug(std::string_view text) {
 }  // namespace
 
 // What a location ends with tells its country: "Vancouver, WA" is no town of Canada. Two capital letters are a state of
-// the United States, unless the town's own country writes them too: "Berlin, DE", "Perth, WA", "Curitiba, PR".
-Paper PaperFor(std::string_view location) {
+// the United States, unless the town's own country writes them too: "Berlin, DE", "Perth, WA", "Curitiba, PR". Few of
+// Brazil's towns are known by name, but the document's language tells: "Xanxerê, SC".
+Paper PaperFor(std::string_view location, std::string_view language) {
+  if (text::lower(text::trim(language)).starts_with("pt")) return Paper(A4);
   static const Pattern state(
       "^(A[LKZR]|C[AOT]|D[EC]|FL|GA|HI|I[DLNA]|K[SY]|LA|M[EDAINSOT]|N[EVHJMYCD]|O[HKR]|P[AR]|RI|S[CD]|T[NX]|UT|V[TA]|"
       "W[AVIY])$"),

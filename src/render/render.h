@@ -26,8 +26,8 @@ Result<std::string> CoverLetterHTML(std::string_view name, std::string_view body
 // The résumé as a Word document: the bytes of a .docx file.
 Result<std::string> DOCXWith(const resume::Resume& resume, const Options& options);
 
-// Letter in the United States, A4 elsewhere.
-Paper PaperFor(std::string_view location);
+// Letter in the United States, A4 elsewhere, and for whoever reads Portuguese.
+Paper PaperFor(std::string_view location, std::string_view language);
 // "Nora-Vale-Resume-Acme.pdf". Only ASCII letters, digits and hyphens stand in it.
 std::string FileName(std::string_view company, std::string_view extension, const resume::Resume& resume);
 

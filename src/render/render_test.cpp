@@ -66,11 +66,12 @@ TEST(Paper, IsTheOneOfTheCountry) {
        {"Austin, TX 78701", "Remote - USA", "Texas", "Atlanta, GA", "Atlanta, Georgia",
         "Portland, OR 97201-1234, United States", "San Juan, PR, Puerto Rico", "Birmingham, AL", "Scranton, PA 18503",
         "Columbia, SC", "Vancouver, WA", "Vancouver, Washington", "Dublin, Ohio", "Remote (US)"})
-    EXPECT_EQ(PaperFor(place), Letter) << place;
+    EXPECT_EQ(PaperFor(place, "en"), Letter) << place;
   for (const char* place : {"Paris, France", "Toronto, ON", "tx", "São Paulo, Brazil", "Curitiba, PR", "Cuiabá, MT",
                             "Belém, PA, Brasil", "", "Tbilisi, Georgia", "Perth, WA", "Berlin, DE", "Bengaluru, IN",
                             "Washington, England", "Washington, Tyne and Wear", "Florida, Uruguay"})
-    EXPECT_EQ(PaperFor(place), A4) << place;
+    EXPECT_EQ(PaperFor(place, ""), A4) << place;
+  EXPECT_EQ(PaperFor("Xanxerê, SC", "pt-BR"), A4);
 }
 
 TEST(FileName, IsPlainEverywhere) {

@@ -161,8 +161,8 @@ std::string linkAddress(std::string_view href) {
   return address;
 }
 
-Paper paperOf(const Options& options, std::string_view location) {
-  return options.PaperSize == Letter || options.PaperSize == A4 ? options.PaperSize : PaperFor(location);
+Paper paperOf(const Options& options, std::string_view location, std::string_view language) {
+  return options.PaperSize == Letter || options.PaperSize == A4 ? options.PaperSize : PaperFor(location, language);
 }
 
 }  // namespace quillon::render

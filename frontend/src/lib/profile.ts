@@ -52,3 +52,10 @@ export const questionKey = (question: string): string => `q:${folded(question)}`
 /** Two boxes "I agree" of one form may speak of different things. */
 export const fieldKey = (field: { fieldType: string; label: string; statement?: string }): string =>
   [field.fieldType, field.label, ...(field.statement ? [field.statement] : [])].join('\0')
+
+/** As one says it: some résumés have the whole name in capitals. */
+export function firstName({ basics }: Pick<Profile, 'basics'>): string {
+  const first = basics.name.trim().split(/\s+/)[0] ?? ''
+  const isLoud = first.length > 2 && basics.name === basics.name.toLocaleUpperCase()
+  return isLoud ? first[0] + first.slice(1).toLocaleLowerCase() : first
+}

@@ -5,9 +5,9 @@ const controls = 'button, a, input, select, textarea, label, summary, [role]'
 
 /**
  * While a search, a dry run or a send ends elsewhere on the page, what the user looks at stays where it is: what has the
- * focus when he types, else what is under his mouse, or in the middle. And where something else takes its place all the
- * same, because the question was answered or his own first click led on, a press that was meant for the former isn't
- * heard by the latter.
+ * focus when he types, else what is under his mouse, or in the middle once he has scrolled: a screen that he has just
+ * opened shows its beginning. And where something else takes its place all the same, because the question was answered or
+ * his own first click led on, a press that was meant for the former isn't heard by the latter.
  */
 export function keepPlace(page: Document): void {
   const mouse = { x: innerWidth / 2, y: innerHeight / 2 }
@@ -43,7 +43,7 @@ export function keepPlace(page: Document): void {
     if (!used) return
     const focus = byKeyboard ? page.activeElement : null
     const { top = 0, bottom = 0 } = focus?.getBoundingClientRect() ?? {}
-    const middle = page.elementFromPoint(innerWidth / 2, innerHeight / 2)
+    const middle = scrollY > 0 ? page.elementFromPoint(innerWidth / 2, innerHeight / 2) : null
     if (!(bottom > 0 && top < innerHeight && hold(focus)) && !hold(underMouse()) && !hold(middle)) held = []
     scrolled = scroller.scrollTop
   }

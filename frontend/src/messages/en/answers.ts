@@ -3,6 +3,10 @@ import { answerCount, applicationCount, num, plural } from './counts'
 const questionCount = (n: number) => plural(n, { one: '{n} question', other: '{n} questions' })
 const editCount = (n: number) => plural(n, { one: '{n} edit', other: '{n} edits' })
 
+/** "the United States", but "Brazil". */
+const inCountry = (country: string) =>
+  /^(United |Netherlands|Philippines|Bahamas|Maldives)|(Republic|Islands)$/.test(country) ? `the ${country}` : country
+
 export const answers = {
   // The program words the usual questions and answers in English; other languages name them here, by that wording.
   // English says more only where the wording, which is stored, says too little.
@@ -10,8 +14,8 @@ export const answers = {
     'What are your salary expectations?': 'What are your salary expectations for a year?',
   } as Record<string, string>,
   scoped: {
-    authorized: (country: string) => `Authorized to work in ${country}?`,
-    sponsorship: (country: string) => `Need visa sponsorship in ${country}?`,
+    authorized: (country: string) => `Authorized to work in ${inCountry(country)}?`,
+    sponsorship: (country: string) => `Need visa sponsorship in ${inCountry(country)}?`,
     level: (language: string) => `${language} level`,
   },
   manual: {

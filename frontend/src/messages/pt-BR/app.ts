@@ -9,7 +9,7 @@ export const app: typeof en = {
     answers: { label: 'Respostas', hint: 'Perguntas comuns' },
     automation: { label: 'Automação', hint: 'O que o app faz sozinho' },
   },
-  skipped: 'Pulada',
+  skipped: 'Pulado',
   couldntOpenProfile: 'Não foi possível abrir seu perfil',
   couldntOpenHint:
     'Se continuar falhando, confira se o Quillon pode gravar na pasta de dados; depois feche-o e abra de novo.',
