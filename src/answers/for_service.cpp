@@ -4,6 +4,7 @@
 
 #include "answers/amounts.h"
 #include "answers/companies_internal.h"
+#include "answers/dates.h"
 #include "answers/intents.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
@@ -32,8 +33,14 @@ bool namesNumberOfHis(std::string_view normal) {
   return numbers.in(normal);
 }
 
+// "12 March 2027, 17:30" has many digits, and is no number. "12-3456" is one, and no month.
+bool isDay(std::string_view text) {
+  const auto day = ReadDate(text, Time());
+  return day && day->Year >= 1900 && day->Year < 2100 && day->Month > 0;
+}
+
 // Whether an answer may tell who he is. So may any longer number, whatever it is called, unless the question is
-// understood: an amount, a date.
+// understood: an amount.
 bool identifies(const profile::Answer& answer) {
   constexpr size_t shortNumber = 4;
   const Subject* const saved = subjectOf(profile::SplitScopedKey(answer.Key).Base);
@@ -42,7 +49,7 @@ bool identifies(const profile::Answer& answer) {
   return tells(saved) || tells(asked) ||
          std::ranges::any_of(Guesses("text", {answer.Question}),
                              [&](auto intent) { return tells(subjectNamed(intent)); }) ||
-         (!saved && !asked && text::digitsOf(answer.Text).size() > shortNumber);
+         (!saved && !asked && text::digitsOf(answer.Text).size() > shortNumber && !isDay(answer.Text));
 }
 
 // What no employer learns unless he tells it himself: it could be held against him.

@@ -39,6 +39,8 @@ TEST(ForService, OnlyAnswersForThisJobGoAlong) {
                                     {"q_11", "Driver's licence number", "D 123-4567"},
                                     {"q_12", "Membership", "12345"},  // whatever it is: a number as long may be his
                                     {"q_13", "Membership", "1234"},
+                                    {"q_14", "Membership", "12-3456"},
+                                    {"q_15", "When may we call you?", "12 March 2027, 17:30"},
                                     {"q_2", "Team size", "12"}});
   all.Preferences.PCD = "yes";
   EXPECT_EQ(ForService(all, {}).Preferences.PCD, "") << "for no task, whatever else it needs";
@@ -50,9 +52,9 @@ TEST(ForService, OnlyAnswersForThisJobGoAlong) {
   EXPECT_THAT(
       keys(jobIn("Berlin")),
       testing::ElementsAre("ok_remote", "work_authorization:de", "desired_salary:eur", "previously_worked_here:acme",
-                           "needs_sponsorship_job:greenhouse_acme_4012", why + ":acme", "q_13", "q_2"));
+                           "needs_sponsorship_job:greenhouse_acme_4012", why + ":acme", "q_13", "q_15", "q_2"));
   EXPECT_THAT(keys({}),
-              testing::ElementsAre("ok_remote", "work_authorization:de", "desired_salary:eur", "q_13", "q_2"));
+              testing::ElementsAre("ok_remote", "work_authorization:de", "desired_salary:eur", "q_13", "q_15", "q_2"));
 }
 
 TEST(ForService, WhereHeLivesIsDelicateHoweverItIsAskedFor) {
