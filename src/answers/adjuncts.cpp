@@ -2,7 +2,6 @@
 
 #include "answers/adjuncts_internal.h"
 #include "answers/amounts.h"
-#include "answers/companies_internal.h"
 #include "answers/intent_names.h"
 #include "answers/number_signs_internal.h"
 #include "answers/phrases_internal.h"
@@ -107,53 +106,6 @@ std::string withoutAsides(std::string_view text) {
   return kept;
 }
 
-// Whether a word in capitals says where, when or how one works, or opens a question, and doesn't just tell which office
-// it is: "our Dublin office", "on site on Saturdays".
-bool saysMoreThanName(std::string_view name) {
-  static const WordIndex words = wordList(R"(
-    monday tuesday wednesday thursday friday saturday sunday mondays tuesdays wednesdays thursdays fridays saturdays
-    sundays january february march april may june july august september october november december christmas easter
-    remote hybrid onsite remoto híbrido presencial which what when where who how why do does are is can could would
-    will have has if qual quais quando onde como quem quantos você tem pode se)");
-  const std::string first = text::lower(name.substr(0, name.find_first_of(" ,.")));
-  return judge::NamesPlace(name) || !judge::TextCountry(name).empty() || words.find(first) >= 0;
-}
-
-// How an office is called, and which part of the town it is in. A town says where it is.
-std::string withoutOfficeNames(std::string_view original) {
-  // "Our Flatiron office", "no escritório do Saldanha"
-  static const Pattern name(
-      R"(\b([Oo]ur|[Tt]he) ((?:[A-Z][\p{L}'’.-]+ )+))"
-      R"((office|offices|site|hub|location|campus|branch|warehouse|factory|plant|depot|store|terminal)\b)"
-      R"(|\b((?i:office|offices|site|hub|campus|branch|warehouse|factory|plant|depot|store)"
-      R"(|escritórios?|sede|unidade|filial|loja|fábrica|armazém)))"
-      R"( (?:in|at|on|of|near|de|do|da|dos|das|em|no|na) ((?:[A-Z][\p{L}'’.-]+(?: d[aeo]s? )? ?)+))");
-  std::string text = name.replaceAll(original, [](const Match& match) {
-    const std::string_view called = match.has(2) ? match[2] : match[5];
-    if (saysMoreThanName(called)) return std::string(match[0]);
-    return match.has(2) ? fmt::format("{} {}", match[1], match[3]) : fmt::format("{} ", match[4]);
-  });
-  const auto plain = [](const Match& match) { return std::string(match[saysMoreThanName(match[2]) ? 0 : 1]); };
-  // "Tuesdays in Kreuzberg", "presencial na Av. Paulista", "(3 dias no escritório, Parque das Nações)"
-  static const Pattern quarter(
-      R"((\b(?i:days?|week|(?:mon|tues|wednes|thurs|fri)days?|site|onsite|person|hybrid|office)"
-      R"(|dias?|semana|feiras?|presencial(?:mente)?|híbrid[oa]|escritório)\b))"
-      R"(,? (?:(?:in|at|near|em|n[oa]|perto d[oae]) )?(?:(?:bairro|região) )?(?:d[aeo] )?)"
-      R"(((?:(?:Av|St)\. )?[A-Z][\p{L}'’-]+(?: (?:d[aeo]s? )?[A-Z][\p{L}'’-]+)*))");
-  return quarter.replaceAll(text, plain);
-}
-
-// "In CA, CO or NY": as good as the names of the states.
-std::string withoutStateCodes(std::string_view text) {
-  static const Pattern states(R"((?:\b[A-Z]{2}\b(?:,|,? (?:or|and|ou|e)\b)\s*)+\b[A-Z]{2}\b)");
-  return states.replaceAll(text, [](const Match& list) {
-    bool all = true;
-    for (const std::string_view code : text::splitWhere(list[0], [](char32_t c) { return !text::isLetter(c); }))
-      all &= code.size() != 2 || text::lower(code) == code || isStateCode(text::lower(code));
-    return std::string(all ? " " : list[0]);
-  });
-}
-
 // "Phone Please enter a valid number.": how it is to be written.
 std::string withoutDirections(std::string_view text) {
   static const Pattern directions(
@@ -219,10 +171,6 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   // "N.º de contribuinte"
   static const Pattern numbered(R"((?i)\bn\.?\s?[º°]\.?)");
   text = numbered.replaceAll(text, "número ");
-  if (subject.intent == IntentPhone) {
-    static const Pattern dial(R"(\s*\(?\+\d{1,4}\)?)");
-    text = dial.replaceAll(text, " ");
-  }
   if (subject.intent == IntentCurrentCompany || subject.intent == IntentCurrentTitle) {
     // "Where do you work now? (Or your last job, if you're between jobs)": the latest one either way.
     static const Pattern orLast(
@@ -240,20 +188,7 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   if (subject.holds == Holds::Pay) text = withoutMeasures(text);
   if (subject.intent != IntentDriversLicense) text = withoutSignsAsked(text);
   text = withoutConditions(subject.intent, withoutReasons(withoutDirections(text)));
-  if (subject.holds == Holds::Tool) {
-    // "Go (Golang)"
-    static const Pattern aside(R"(\([A-Z][^()]*\))");
-    if (std::string plain = aside.replaceAll(text, " "); !text::isBlank(plain)) text = std::move(plain);
-  } else if (subject.intent != IntentDriversLicense) {
-    text = withoutAsides(text);
-  }
-  if (also & shared::office) text = withoutOfficeNames(text);
-  if (subject.intent == IntentPreviouslyWorkedHere) {
-    // "Umbrella (Umbrella Retail, Umbrella Foods)": the companies of the group.
-    static const Pattern aside(R"(\(([^()]*)\))");
-    text = aside.replaceAll(
-        text, [&](const Match& match) { return std::string(sharesName(company, match[1]) ? " " : match[0]); });
-  }
+  if (subject.intent != IntentDriversLicense) text = withoutAsides(text);
   if (subject.intent == IntentWorkAuthorization) {
     // "Are you an EU citizen or otherwise entitled to work in Ireland?" A passport is one of the ways.
     static const Pattern people(
@@ -261,7 +196,6 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
         R"((?i:citizens?|nationals?|permanent residents?|cidad[ãa]o(?:\([aã]\))?|cidad[ãa]|ciudadan[oa])\b)");
     if (saysOr(Normalize(text), tongue)) text = people.replaceAll(text, "allowed");
   }
-  if (also & shared::places) text = withoutStateCodes(text);
   if ((also & shared::employer) && !company.empty())  // "Acme's payroll"
     for (const std::string_view sign : {"'s", "’s"})
       text = text::replaceAll(text, fmt::format("{}{}", company, sign), company);
