@@ -1,5 +1,7 @@
 #include "judge/agencies.h"
 
+#include <algorithm>
+
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "judge/normalise.h"
@@ -8,12 +10,12 @@ namespace quillon::judge {
 namespace {
 
 const std::string client = R"((?i:\b(?:our|my) client|\bnoss[oa] cliente))";
-// "the Boeing Company", "Banco do Brasil"
+// "the Boeing Company", "Banco do Brasil"; "Grupo" is no part of the name that he excluded.
 const std::string company =
-    R"((?:(?i:the|os?|as?)\s+)?(\p{Lu}[\p{L}\p{N}&.'’-]*(?:\s+(?:(?:&|e|and|of|d[aeo]s?)\s+)?\p{Lu}[\p{L}\p{N}&.'’-]*)*))";
+    R"((?:(?i:the|os?|as?)\s+)?(?:Grupo\s+)?(\p{Lu}[\p{L}\p{N}&.'’-]*(?:\s+(?:(?:&|e|and|of|d[aeo]s?)\s+)?\p{Lu}[\p{L}\p{N}&.'’-]*)*))";
 
 // Behind it comes nothing that it belongs to: "recruiting for SAP consultants" names a tool.
-const std::string alone = R"((?:[.,;:!?()]|$|\n|\s+(?:in|at|who|to|as|on|is|which|based|and|em|n[ao]|que|e)\b))";
+const std::string alone = R"((?:[.,;:!?()]|$|\n|\s+(?:in|at|who|to|as|on|is|which|based|and|em|n[ao]|d[ao]|que|e)\b))";
 
 // A word between "recruiting" and "for" that leads to somebody else: "hiring engineers to build software for Boeing".
 bool leadsElsewhere(std::string_view between) {
@@ -27,22 +29,30 @@ bool IsAgency(const jobs::Job& job) {
   static const std::string trade =
       R"((?:(?:employment|recruitment|recruiting|staffing|temp(?:ing|orary)?) (?:agency|business|consultancy|company|firm|specialist)|)"
       R"((?:ag[eê]ncia|consultoria|empresa) (?:de|especializada em) (?:empregos?|rh|recursos humanos|recrutamento|trabalho tempor[aá]rio)))";
-  static const Pattern named(R"((?i)\b(?:recruitment|recruiting|staffing|recrutamento)\b)"),
+  // Behind "our client" speaks the client: "our client services team is hiring" is an employer's.
+  static const Pattern named(R"((?i)\b(?:recruit(?:ment|ing|ers?)?|staffing|recrutamento)\b|\S\s+RH\b|\bRH\s+\S)"),
       says(
           R"((?i)(?:\bact(?:s|ing)? as|\boperat(?:es|ing) as|\b(?:we|they) are|\bwe['’]re|\bis|\bsomos|\batua(?:mos)? como|\sé)\s+)"
           R"((?:an?|the|uma)\s+((?:[\pL-]+\s+){0,4}?))" +
           trade + R"(\b)"),
       recruits(
-          client +
-          R"((?i)(?:,[^.;\n]{0,90},)?\s+(?:[\pL-]+\s+){0,8}?(?:(?:is|are|who is) (?:now |currently )?(?:looking|seeking|recruiting|hiring|searching)|)"
-          R"(seeks|busca|procura|contrata|seleciona|est[aá] (?:buscando|procurando|contratando|selecionando))\b)"),
+          "(?:" + client +
+          R"((?:(?i:\s*[,(–-]|\s+(?:is|are|has|in|at|an?|the|based|who|which|em|n[ao]|uma?|é|est[aá])\s)[^.;\n]{0,110}?)?|)"
+          R"(\b(?:[Oo]ur|[Mm]y|[Nn]oss[oa]) cliente?\s+\p{Lu}[^.;\n]{0,110}?)\s*)"
+          R"((?i:\b(?:looking (?:for|to)|seeking|recruiting|hiring|searching for|seeks|requires? an?|)"
+          R"(busca|procura|contrata|seleciona|buscando|procurando|contratando|selecionando)\b))"),
       forClient(
-          R"((?i)\b(?:recruit\w*|hiring|looking|searching|vagas?|contrata\w*|sele[cç]\w*|busca\w*)\s(?:[^\s.;:!?]+\s+){0,10}(?:for|on behalf of|para)\s+(?:one of )?(?:our|my|noss[oa]) client)");
+          R"((?i)\b(?:recruit\w*|hiring|looking|searching|vacanc\w*|opening|opportunit\w*|vagas?|oportunidades?|contrata\w*|sele[cç]\w*|busca\w*)\s)"
+          R"(((?:[^\s.;:!?]+\s+){0,10}?)(?:for|on behalf of|at|with|para|em|n[ao])\s+)"
+          R"((?:(?:our|my|noss[oa]) cliente?|(?:one of|uma? d[aeo]s?) (?:our|my|noss[oa]s) client(?:e?s)))" +
+          alone);
   if (named.matches(job.Company)) return true;
   static const Phrases others{"for", "of", "to", "with", "that", "para", "de", "que"};
   for (const Match& match : says.findAll(job.DescriptionText))
     if (!others.in(NormText(match[1]))) return true;  // no "company with a staffing agency"
-  return recruits.matches(job.DescriptionText) || forClient.matches(job.DescriptionText);
+  if (recruits.matches(job.DescriptionText)) return true;
+  return std::ranges::any_of(forClient.findAll(job.DescriptionText),
+                             [](const Match& match) { return !leadsElsewhere(match[1]); });
 }
 
 std::string_view ExcludedEmployer(const jobs::Job& job, const jobs::ExcludedCompanies& excluded) {
@@ -58,14 +68,20 @@ std::string_view ExcludedEmployer(const jobs::Job& job, const jobs::ExcludedComp
           R"(((?:\s+[^\s.,;:!?]+){0,12}),?\s+(?:for|with|para|pel[ao])\s+)" +
           company + alone),
       owned(
-          R"((?i:\b(?:(?:became|are|is|now) (?:a )?part of|owned by|belongs? to|subsidiary of|faz(?:emos)? parte d[aeo]|pertence(?:mos)? ao?))\s+)" +
-          company + alone);
+          R"((?i:\b(?:(?:became|are|is|now|an?) (?:part|member|brand|division|subsidiary|trading name) of|owned by|belongs? to|)"
+          R"(faz(?:emos)? parte d[aeo]|pertence(?:mos)? ao?|empresa d[aeo]))\s+)" +
+          company + alone),
+      placed(R"((?i:\b(?:work|working|atuar\w*|trabalhar\w*|alocad[ao])\s+(?:for|at|para|n[ao]))\s+)" + company +
+             alone);
   for (const Pattern* pattern : {&named, &described, &owned})
     for (const Match& match : pattern->findAll(job.DescriptionText))
       if (const std::string_view name = excluded.FindAtStart(match[1]); !name.empty()) return name;
   for (const Match& match : recruits.findAll(job.DescriptionText))
     if (const std::string_view name = excluded.FindAtStart(match[2]); !name.empty() && !leadsElsewhere(match[1]))
       return name;
+  for (const Match& match : placed.findAll(job.DescriptionText))
+    if (const std::string_view name = excluded.FindAtStart(match[1]); !name.empty() && IsAgency(job))
+      return name;  // other employers' people work for customers
   return {};
 }
 

@@ -19,7 +19,20 @@ TEST(Agencies, AreKnownByWhatTheySayTheyAre) {
       {"Ponte RH", "Somos uma consultoria de recrutamento e seleção.", true},
       {"Ponte RH", "Nosso cliente busca analista de dados para o time de Recife.", true},
       {"Ponte RH", "Vaga de analista de dados para nosso cliente do varejo.", true},
+      {"Ponte RH", "", true},
+      {"Northgate People", "My client are a leading contractor in Leeds who require a Building Services Engineer.",
+       true},
+      {"Northgate People", "Our client Halden Services is looking for an engineer.", true},
+      {"Northgate People", "On behalf of our client, we are seeking an engineer.", true},
+      {"Northgate People", "An exciting opportunity has arisen with our client in Wakefield.", true},
+      {"Ponte Gente", "Vaga em um de nossos clientes, do ramo de logística.", true},
       // An employer who speaks of them.
+      {"Acme", "Our client services team is looking for a manager.", false},
+      {"Acme", "Our Client Success Team is hiring.", false},
+      {"Acme", "We are hiring for our client success team.", false},
+      {"Acme", "We are looking for a consultant who builds dashboards for our client in Leeds.", false},
+      {"Acme", "We are looking for a designer for our clients' shops.", false},
+      {"RH", "You sell our furniture.", false},
       {"Acme", "No agencies, please: we are not a recruitment agency's client.", false},
       {"Acme", "We don't accept CVs from recruitment agencies.", false},
       {"Acme", "We are a software company for the staffing business.", false},
@@ -32,7 +45,7 @@ TEST(Agencies, AreKnownByWhatTheySayTheyAre) {
 }
 
 TEST(Agencies, NameTheEmployerForWhomTheyRecruit) {
-  const jobs::ExcludedCompanies excluded({"Halden Group", "Vale Azul S.A.", "SAP"});
+  const jobs::ExcludedCompanies excluded({"Halden Group", "Vale Azul S.A.", "SAP", "Grupo Três Rios"});
   const struct {
     const char *text, *found;
   } cases[]{
@@ -46,7 +59,12 @@ TEST(Agencies, NameTheEmployerForWhomTheyRecruit) {
       {"A Ponte seleciona, para a Vale Azul, analista de dados.", "Vale Azul S.A."},
       {"Nosso cliente, a Vale Azul, busca analista de dados.", "Vale Azul S.A."},
       {"Last spring we became part of the Halden Group, which now does our payroll.", "Halden Group"},
+      {"Northgate Solutions is a trading name of Halden Group.", "Halden Group"},
+      {"Somos uma empresa do Grupo Três Rios.", "Grupo Três Rios"},
+      {"Nosso cliente busca analista. Você vai atuar na Vale Azul, em Recife.", "Vale Azul S.A."},
       // Neither customers nor tools.
+      {"Você vai atuar na Vale Azul e em outros clientes.", ""},
+      {"You'll be a member of the SAP team.", ""},
       {"You are part of the SAP project.", ""},
       {"Our customers are Halden, Acme and others.", ""},
       {"We are hiring engineers to build pumps for Halden.", ""},

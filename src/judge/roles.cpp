@@ -93,9 +93,9 @@ bool hasAlias(const RoleWords& words, std::string_view word) {
          (word == "technical" && has(words, "tecnico"));
 }
 
-// What an occupation is called in the other language of the interface; empty when it has no such name here. Search keys
-// are made of canonical words, so these are none.
-std::vector<std::string_view> inOtherLanguage(std::string_view word) {
+// What else titles call an occupation or its field: in the other language of the interface, or by initials. Empty when
+// it has no such name here. Search keys are made of canonical words, so these are none.
+std::vector<std::string_view> otherNames(std::string_view word) {
   static constexpr std::string_view same[][2] = {{"tecnico", "technician"},      {"enfermeiro", "nurse"},
                                                  {"contador", "accountant"},     {"professor", "teacher"},
                                                  {"vendedor", "salesperson"},    {"eletricista", "electrician"},
@@ -107,7 +107,9 @@ std::vector<std::string_view> inOtherLanguage(std::string_view word) {
                                                  {"psicologo", "psychologist"},  {"fisioterapeuta", "physiotherapist"},
                                                  {"medico", "physician"},        {"operador", "operator"},
                                                  {"comprador", "buyer"},         {"soldador", "welder"},
-                                                 {"tradutor", "translator"},     {"nutricionista", "nutritionist"}};
+                                                 {"tradutor", "translator"},     {"nutricionista", "nutritionist"},
+                                                 {"seguranca", "ssma"},          {"seguranca", "sst"},
+                                                 {"seguranca", "ehs"},           {"seguranca", "hse"}};
   std::vector<std::string_view> words;
   for (const auto& [portuguese, english] : same)
     if (word == portuguese || word == english) words.push_back(word == english ? portuguese : english);
@@ -190,7 +192,7 @@ TargetRoles::TargetRoles(const std::vector<std::string>& roles, const Classifier
     std::string head = roleHead(role, words);
     RoleSet elsewhere;
     for (const std::string& word : words)
-      for (const std::string_view other : inOtherLanguage(word)) elsewhere.emplace(other);
+      for (const std::string_view other : otherNames(word)) elsewhere.emplace(other);
     roles_.push_back({std::move(words), std::move(elsewhere), std::move(head)});
     if (!classifier) continue;
     if (const auto known = classifier->Class(role))

@@ -141,6 +141,7 @@ TEST(Screening, RolesInEitherLanguage) {
            {"Data Analyst", "Analista de Dados Pleno"},
            {"Product Manager", "Gerente de Produto"},
            {"Técnico de Segurança do Trabalho", "Occupational Safety Technician"},
+           {"Técnico de Segurança do Trabalho", "Analista de SSMA"},
            {"Registered Nurse", "Enfermeira"},
            {"Front-end Developer", "Desenvolvedor Front-end"}}) {
     profile::Preferences preferences;

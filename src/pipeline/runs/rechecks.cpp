@@ -14,6 +14,11 @@ void Rechecks::notePending(const jobs::Board& board) {
   pending_.try_emplace(boardKey(board), Pending{board, now});
 }
 
+bool Rechecks::hasPending() const {
+  std::lock_guard lock(mutex_);
+  return !pending_.empty();
+}
+
 void Rechecks::scheduleRecheck(const store::PipelineRun& run,
                                std::function<void(const Context&, const FollowUp&)> follow) {
   FollowUp followUp{.Scored = run.Scored, .Tailored = run.Tailored};

@@ -18,6 +18,7 @@ class Rechecks {
   Rechecks(const Common& common, Background& background) : common_(common), background_(background) {}
 
   void notePending(const jobs::Board& board);  // in a full run only
+  bool hasPending() const;
   // At the end of a full run; `follow` makes the short one.
   void scheduleRecheck(const store::PipelineRun& run, std::function<void(const Context&, const FollowUp&)> follow);
   void dropRecheck();  // forgets the boards and the recheck that waits
@@ -29,7 +30,7 @@ class Rechecks {
   };
   const Common& common_;
   Background& background_;
-  std::mutex mutex_;
+  mutable std::mutex mutex_;
   std::map<std::string, Pending> pending_;
   std::shared_ptr<const Context> waiting_;  // of the recheck that is scheduled; cancelled when it is dropped
 };

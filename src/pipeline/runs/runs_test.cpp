@@ -565,6 +565,29 @@ TEST_F(RecheckTest, ReadsThemSixMinutesLater) {
   EXPECT_EQ(pipeline.store->LastPipelineRun()->value(), *run);  // the scheduler doesn't count the second one
 }
 
+// A changed condition makes every old score outdated. That mustn't use up what new jobs need a few minutes later.
+TEST_F(RecheckTest, NewJobsAreScoredBeforeOldOnesAnew) {
+  store::Settings settings = TestPipeline::defaults();
+  settings.ScoreBudgetMode = "manual";
+  settings.MaxScorePerRun = 2;
+  pipeline.enable({{"lever", "acme"}, {"greenhouse", "initech"}}, settings);
+  pipeline.open();
+  EXPECT_EQ(pipeline->RunPipeline(Context())->Scored, 2);
+  pipeline.profile.Preferences.Dealbreakers = "No night shifts";
+  std::vector<std::string> scored;
+  pipeline.client->OnScore = [&](const Context&, const jobs::Job& job) {
+    scored.push_back(job.BoardSlug);
+    return tasks::ScoreJobResponse{.Score = 40};
+  };
+  ASSERT_OK(pipeline->RunPipeline(Context()));
+  EXPECT_THAT(scored, ElementsAre());
+  ASSERT_TRUE(becomes([&] { return pipeline.clock.sleepers() == 1; }));
+  pipeline.boards->Read["lever:acme"] = {.Jobs = {posting("lever", "acme", "1", "Backend Engineer")}};
+  pipeline.clock.advance(6min);
+  pipeline.parts().background->wait();
+  EXPECT_THAT(scored, ElementsAre("acme", "initech"));
+}
+
 TEST_F(RecheckTest, IsDroppedByAFullRunAndByTheUser) {
   pipeline.open();
   ASSERT_OK(pipeline->RunPipeline(Context()));

@@ -2,6 +2,7 @@
 // one left is scored, one after the other, until the budget is spent.
 #include "pipeline/judging/rules_internal.h"
 #include "pipeline/judging/scoring_internal.h"
+#include "pipeline/runs/rechecks_internal.h"
 #include "pipeline/runs/run_internal.h"
 #include "store/store.h"
 #include "tasks/refusal.h"
@@ -55,7 +56,8 @@ bool Run::scoreNext() {
 }
 
 bool Run::scoreAnew() {
-  if (scored_ >= budget_ || serviceFails_) return false;
+  // What the boards still collect is new: it gets the rest of the budget, and the old ones what that run leaves.
+  if (scored_ >= budget_ || serviceFails_ || uses_.rechecks.hasPending()) return false;
   auto old = common_.store.ScoredByOtherWishes(wishesOf(candidate()), 1, skip_);
   if (!old) problem("list jobs scored by other wishes: {}", old.error());
   if (!old || old->empty()) return false;
