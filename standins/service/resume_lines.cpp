@@ -20,7 +20,8 @@ RawLine rawLine(std::string_view line) {
   const size_t indent = line.size() - text::trimLeft(line).size();
   line = text::trim(line);
   while (line.starts_with("#")) line.remove_prefix(1), ++raw.heading;
-  if (raw.heading && !line.starts_with(" ")) raw.heading = 0;
+  static const Pattern letter(R"(\p{L})");
+  if (!line.starts_with(" ") || !letter.matches(line)) raw.heading = 0;  // "# 31.018834" is a licence's number
   for (const std::string_view sign :
        {"•", "-", "*", "–", "▪", "◦", "·", "‣", "●", "○", "■", "□", "➢", "➤", "►", "✓", "✔", "❖", "⁃", "∙", "—", "»"})
     if (line.starts_with(sign) && !line.starts_with("**")) {
