@@ -9,7 +9,6 @@
 namespace quillon::app {
 namespace {
 
-
 constexpr std::string_view steps[] = {"linkedin", "resume", "about", "review", "answers", "automation", "done"};
 constexpr std::string_view lastStep = "automation", done = "done";
 

@@ -105,7 +105,8 @@ Result<bool> Profiles::Change(const std::function<Result<bool>(profile::Profile&
 
   std::vector<std::string> filledIn = TRY(store.List(filledInKey));
   // The first list is filled in, here or by the page, with the names of his employers.
-  if (noneExcluded && TRY(store.Get(sync::ExclusionsPrefilledKey)) != sync::KeptYes) filledIn = profile.CurrentEmployers();
+  if (noneExcluded && TRY(store.Get(sync::ExclusionsPrefilledKey)) != sync::KeptYes)
+    filledIn = profile.CurrentEmployers();
   followEmployers(roles, profile, filledIn);
 
   if (profile.Version == 0) profile.Version = 1;

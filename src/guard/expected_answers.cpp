@@ -388,7 +388,8 @@ ExpectedAnswers::Found ExpectedAnswers::Look(const Content& content, bool single
       return answer.Kind == Answer::File && std::ranges::none_of(content.Pieces, [&](const Content::Piece& piece) {
                // A form that can't carry files tells their names.
                const std::string value = pathUnescaped(piece.Value).value_or(piece.Value);
-               return text::contains(lettersOf(value), lettersOf(answer.Value)) && !(content.IsForm && value == answer.Value);
+               return text::contains(lettersOf(value), lettersOf(answer.Value)) &&
+                      !(content.IsForm && value == answer.Value);
              });
     });
   return found;

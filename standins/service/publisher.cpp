@@ -66,8 +66,8 @@ void Publisher::sign() {
   catalogDocument_ = json::write(catalog_);
   stamp();
   if (!data_.empty() && files::makeFolders(data_.parent_path()))
-    (void)files::writeAtomic(
-        data_, json::write(StoredCatalog{text::hex(release_.seed()), text::hex(timestamp_.seed()), catalog_, published_}));
+    (void)files::writeAtomic(data_, json::write(StoredCatalog{text::hex(release_.seed()), text::hex(timestamp_.seed()),
+                                                              catalog_, published_}));
 }
 
 void Publisher::stamp() {

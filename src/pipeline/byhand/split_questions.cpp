@@ -9,7 +9,7 @@
 namespace quillon::pipeline {
 namespace {
 
-constexpr int64_t mostLength = 20000;    // that a hint may allow
+constexpr int64_t mostLength = 20000;     // that a hint may allow
 constexpr size_t longestQuestion = 2000;  // of a question
 constexpr size_t mostInOneText = 30;
 

@@ -71,7 +71,7 @@ Result<tasks::AnswerQuestionsResponse> Brain::AnswerQuestions(const Context& con
   AddAchievements(request);
   request.Profile = answers::ForService(std::move(request.Profile), request.Job.value_or(jobs::Job()));
   return request.Fields.size() <= mostAtOnce ? tasks_.AnswerQuestions(context, request)
-                                                : inParts(context, std::move(request));
+                                             : inParts(context, std::move(request));
 }
 
 void Brain::AddAchievements(tasks::AnswerQuestionRequest& request) const {
