@@ -6,7 +6,6 @@
 
 #include "answers/other_tongues_internal.h"
 #include "answers/plain_forms_internal.h"
-#include "answers/reading_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
 #include "answers/words/other_tongues_internal.h"
@@ -361,10 +360,7 @@ int findLanguage(std::string_view written) {
   return found;
 }
 
-// Whether a question is understood as it stands, in English, Portuguese or Spanish: a subject knows each of its words.
-bool isPlain(std::string_view text) { return isUnderstood({.asks = std::string(text), .all = std::string(text)}); }
-
-// The same, after the plain reading: no word of another language counts in a question that is understood without it.
+// After the plain reading: no word of another language counts in a question that is understood without it.
 // The few texts of a form are asked for again and again.
 int languageOf(std::string_view text) {
   constexpr size_t enough = 4000;
@@ -373,7 +369,7 @@ int languageOf(std::string_view text) {
   if (known.size() > enough) known.clear();
   known[std::string(text)] = -1;  // while it is read as it stands
   const int found = findLanguage(text);
-  return known[std::string(text)] = found >= 0 && isPlain(text) ? -1 : found;
+  return known[std::string(text)] = found >= 0 && isUnderstoodAsItStands(text) ? -1 : found;
 }
 
 // "Do you have previously worked" and "do you currently you work": what is asked with one word elsewhere.

@@ -40,4 +40,8 @@ bool isInOtherTongue(std::string_view text);
 std::optional<Tongue> tongueSpokenIn(std::string_view country);  // one of these
 std::optional<Tongue> otherTongueOf(std::string_view text, std::string_view country = "");
 
+// Whether a question needs no translation: in English, Portuguese or Spanish a subject knows each of its words. The
+// readers of questions tell (recognising.cpp).
+bool isUnderstoodAsItStands(std::string_view text);
+
 }  // namespace quillon::answers

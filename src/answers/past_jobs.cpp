@@ -5,7 +5,7 @@
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
-#include "answers/things_asked_internal.h"
+#include "answers/resolver_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"

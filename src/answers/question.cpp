@@ -6,7 +6,7 @@
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/pay_internal.h"
-#include "answers/question_internal.h"
+#include "answers/resolver_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/typed_answers_internal.h"

@@ -5,6 +5,7 @@
 #include "answers/fact_names_internal.h"
 #include "answers/intents.h"
 #include "answers/lexicon_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
@@ -128,6 +129,10 @@ std::vector<std::string_view> factsNamed(std::string_view normal) {
   for (size_t row = 0; row < rows.size(); ++row)
     if (named.test(row) && rows[row].intent.starts_with(factPrefix)) facts.push_back(rows[row].intent);
   return facts;
+}
+
+bool isUnderstoodAsItStands(std::string_view text) {
+  return isUnderstood({.asks = std::string(text), .all = std::string(text)});
 }
 
 }  // namespace quillon::answers

@@ -10,7 +10,7 @@
 #include "answers/permission_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/referee_entries.h"
-#include "answers/said_before_internal.h"
+#include "answers/resolver_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/statements.h"

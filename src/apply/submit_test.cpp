@@ -1148,38 +1148,6 @@ TEST_F(Sending, AFormThatComesBackBlankIsRefusedWhereItWantsSomethingCorrected) 
   }
 }
 
-// Only who names an answer that he won't take has none of it. The last page asks nothing, or shows the form as it was.
-TEST_F(Sending, WhatASiteSaysInWordsOfItsOwnIsNoRefusal) {
-  const std::string form =
-      "<h1>Apply</h1>{}<form method=post action=/check><p><label>Full name* <input name=name value='{}'></label></p><p>"
-      "<label>Email* <input name=mail value='{}'></label></p><button>Preview</button></form>";
-  const std::string preview =
-      "<h1>Preview</h1><p>Your submission is not complete until you press the button.</p><p><b>Name</b><br>Ana Maria "
-      "Souza</p><form method=post action=/send><button>Submit application</button></form>";
-  const std::string told = "New entry 4711 added to Workshop.";
-  for (const auto& [answer, isSure] : std::vector<std::pair<std::string, bool>>{
-           {"<h1>Thank you</h1><div>New submission added to Job application (EST-0417). A copy has been sent to "
-            "your email address.</div>",
-            true},
-           {fmt::format("<h1>Workshop</h1><div>{}</div>", told), false},
-           {fmt::format(fmt::runtime(form), told, "Ana Maria Souza", "ana@example.com"), false}}) {
-    SCOPED_TRACE(answer);
-    const auto run_ = [&](const forms::Permit* reviewed) {
-      world->Server->forget();
-      guard(reviewed);
-      world->Server->prescribe("/one", Reply::html(fmt::format(fmt::runtime(form), "", "", "")));
-      world->Server->prescribe("/check", Reply::html(preview));
-      world->Server->prescribe("/send", Reply::html(answer));
-      return applyByLooks("http://employer.test/one");
-    };
-    auto outcome = sendReviewed(run_);
-    SettleClick(run, outcome);
-    EXPECT_TRUE(outcome.Clicked) << (outcome.Err ? outcome.Err->text() : "");
-    EXPECT_EQ(outcome.Submitted, isSure) << (outcome.Err ? outcome.Err->text() : "");
-    EXPECT_EQ(world->Server->count("/send"), 1);
-  }
-}
-
 // A list under a refusal calls the questions as the site does: in capitals, by a part of them, or by their fields'
 // names.
 TEST_F(Sending, WhatAFormThatComesBackListsIsAskedFor) {

@@ -68,4 +68,44 @@ const std::vector<Knower>& whoAnswers();
 // Nothing for an empty one.
 inline std::optional<Value> ifKnown(Value value) { return value ? std::optional(std::move(value)) : std::nullopt; }
 
+// ---- what he has said before (said_before.cpp) --------------------------------------------------------------------
+
+// The answer to the opposite question. Who would travel "up to 25%" has no problem with travelling.
+Value turned(Value value);
+
+// "Salary", and beside it "What your employer pays you": what he said to the label alone answers something else.
+bool turnedByHelp(std::string_view label, const Control& control, const Said& said, std::string_view company,
+                  std::string_view country);
+
+// His answer to this very question; loose where it was another employer or another job that asked.
+Value savedFor(const Question& question);
+
+// Rows of the table in who_answers.cpp.
+std::optional<Value> agreement(const Question& question);
+std::optional<Value> typedHere(const Question& question);
+std::optional<Value> hisWord(const Question& question);
+std::optional<Value> hisChoices(const Question& question);
+std::optional<Value> hisWordElsewhere(const Question& question);
+std::optional<Value> alike(const Question& question);
+
+// ---- questions for more than one thing, or for a part of one that they name (things_asked.cpp) --------------------
+// Each part is put to the resolver as a question of its own.
+
+std::optional<Value> severalThings(const Question& question);  // things_asked.cpp
+std::optional<Value> thatJob(const Question& question);
+std::optional<Value> oneOfSeveral(const Question& question);  // halves_asked.cpp
+std::optional<Value> bothHalves(const Question& question);
+std::optional<Value> twoLanguages(const Question& question);
+// "Yes, up to 2 years; Yes, longer; No" to "Have you worked in a hotel?": the one for as long as he did.
+std::optional<Value> yesForYears(const Question& question);
+// Of "Yes, and a car; Yes, but no car; No" the one that is true of him who said yes.
+Value whichYes(const Question& question);
+
+std::optional<Value> underItsName(const Question& question);
+// What it asks of the job that he had at a time which it names; empty where it asks for anything else.
+Value ofThatTime(const Question& question);  // past_jobs.cpp
+
+// "Employer name and town", below a heading over his jobs.
+std::optional<OfHistory> severalOfEntry(const Resolver& resolver, const Control& control);
+
 }  // namespace quillon::answers
