@@ -92,7 +92,8 @@ export function keepPlace(page: Document): void {
   page.addEventListener(
     'mousedown',
     (event) => {
-      astray = performance.now() - replaced < glance
+      const rested = event.clientX === mouse.x && event.clientY === mouse.y
+      astray = rested && performance.now() - replaced < glance
       if (astray) stop(event)
       else noteMouse(event)
     },
