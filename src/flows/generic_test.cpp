@@ -325,10 +325,11 @@ TEST_F(Unknown, WhatComesOfTheClick) {
     Obstacle obstacle;
     std::string error;  // its end; empty: the application was confirmed
   };
-  const Case cases[] = {{Obstacle::CookieBanner, ""},
-                        {Obstacle::OwnThankYou, ""},
-                        {Obstacle::Refused, "We could not process your application. (HTTP 422)"},
-                        {Obstacle::RefusedQuietly, "no confirmation detected: We could not process your application."}};
+  const Case cases[] = {
+      {Obstacle::CookieBanner, ""},
+      {Obstacle::OwnThankYou, ""},
+      {Obstacle::Refused, "We could not process your application. (HTTP 422)"},
+      {Obstacle::RefusedQuietly, "the site refused the application: We could not process your application."}};
   for (const auto& [obstacle, error] : cases) {
     SCOPED_TRACE(int(obstacle));
     world->Employers.Forget();
@@ -338,7 +339,7 @@ TEST_F(Unknown, WhatComesOfTheClick) {
     EXPECT_EQ(outcome.Clicked, !refused) << told(outcome);
     EXPECT_EQ(outcome.Submitted, error.empty()) << told(outcome) << outcome.Confirmation;
     if (!error.empty() && outcome.Err) {
-      EXPECT_TRUE(outcome.Err->is(refused ? adapters::ErrRefused : adapters::ErrNoConfirmation));
+      EXPECT_TRUE(outcome.Err->is(adapters::ErrRefused));
       EXPECT_THAT(outcome.Err->text(), EndsWith(error));
     }
     EXPECT_EQ(world->Employers.Applications().size(), error.empty() ? 1u : 0u);

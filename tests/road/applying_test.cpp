@@ -88,6 +88,7 @@ void review(Program& program, const store::ApplyRun& run) {
                      .Currency = field.Currency,
                      .Company = field.Company,
                      .JobID = run.JobID});
+    given.back().Statement = field.Statement;
   }
   if (!given.empty()) {
     const auto saved = program.Call("SaveFieldAnswers", given);
