@@ -335,8 +335,7 @@ TEST_F(Unknown, WhatComesOfTheClick) {
     world->Employers.Forget();
     world->Employers.Put(obstacle);
     const auto outcome = apply(onePage, &permit);
-    const bool refused = obstacle == Obstacle::Refused;
-    EXPECT_EQ(outcome.Clicked, !refused) << told(outcome);
+    EXPECT_EQ(outcome.Clicked, error.empty()) << told(outcome);
     EXPECT_EQ(outcome.Submitted, error.empty()) << told(outcome) << outcome.Confirmation;
     if (!error.empty() && outcome.Err) {
       EXPECT_TRUE(outcome.Err->is(adapters::ErrRefused));
