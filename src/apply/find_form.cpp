@@ -217,13 +217,6 @@ bool NamesAnotherPosting(const Url& posting, const Url& address) {
   return false;
 }
 
-std::optional<FoundForm> FindForm(const forms::Run& run, bool came) {
-  static const std::string script = browser::PageScript(browser::Looking(scripts::findForm));
-  auto form = LookAt<FoundForm>(run, script, SubmitText, NextText, run.Applicant.Job.Title, run.Beside, came);
-  if (form && form->Application && !form->Wall.empty() && !forms::NeedsPassword(run, form->Root)) form->Wall.clear();
-  return form;
-}
-
 namespace {
 
 // Looks and clicks until the form shows.

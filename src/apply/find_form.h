@@ -1,31 +1,8 @@
 #pragma once
-// Finds the application form of a page that nobody has described, and what opens it.
+// Finds the way to the application form of a site that nobody has described, and opens it.
 #include "apply/page.h"
 
 namespace quillon::apply {
-
-struct FoundForm {
-  std::string Root;          // a selector; empty when there is none
-  int Fields = 0;            // that can be filled in
-  bool File = false;         // one of them takes a file
-  bool Application = false;  // it looks like an application form
-  std::string Begins;    // or its first step: "asks" about a person, only "leads" on to more, or wants that he "agrees"
-  bool Applies = false;  // it leads on, and it or its address speaks of applying
-  std::string Wall;      // "login", "account" or empty
-  std::string Heading;   // of the page
-  static void fields(auto& self, auto&& field) {
-    field("root", self.Root);
-    field("fields", self.Fields);
-    field("file", self.File);
-    field("application", self.Application);
-    field("begins", self.Begins);
-    field("applies", self.Applies);
-    field("wall", self.Wall);
-    field("heading", self.Heading);
-  }
-};
-// One look, within 5 seconds; nothing when the page didn't answer. `came`: the posting's own button has led here.
-std::optional<FoundForm> FindForm(const forms::Run& run, bool came = false);
 
 // Whether an address names another posting of the same list by its number: /jobs/4471 and /jobs/4480/apply.
 bool NamesAnotherPosting(const Url& posting, const Url& address);

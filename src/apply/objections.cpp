@@ -6,7 +6,6 @@
 #include "answers/phone_wishes.h"
 #include "answers/statements.h"
 #include "answers/wording.h"
-#include "apply/find_form.h"
 #include "apply/page_internal.h"
 #include "apply/site_words.h"
 #include "base/phrases.h"

@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "browser/sending.h"
 #include "forms/filler.h"
+#include "forms/passwords.h"
 #include "sites/hosts.h"
 #include "sites/postings.h"
 
@@ -194,6 +195,13 @@ bool ShowsCaptchaFrame(const forms::Run& run) {
 bool ShowsCaptchaChallenge(const forms::Run& run) {
   return Shows(run, R"(iframe[src*="recaptcha"][src*="/anchor"]:not([src*="size=invisible"]), )"
                     R"(iframe[src*="hcaptcha"][src*="frame=checkbox"]:not([src*="checkbox-invisible"]))");
+}
+
+std::optional<FoundForm> FindForm(const forms::Run& run, bool came) {
+  static const std::string script = browser::PageScript(browser::Looking(scripts::findForm));
+  auto form = LookAt<FoundForm>(run, script, SubmitText, NextText, run.Applicant.Job.Title, run.Beside, came);
+  if (form && form->Application && !form->Wall.empty() && !forms::NeedsPassword(run, form->Root)) form->Wall.clear();
+  return form;
 }
 
 Error WallOf(const forms::Run& run) {

@@ -37,6 +37,30 @@ bool WaitVisible(const forms::Run& run, std::string_view selector, Duration limi
 // Until the page is complete, but for pictures that don't arrive.
 void WaitLoad(const forms::Run& run, Duration limit = 30s);
 
+// The application form that a page shows whose site nobody has described.
+struct FoundForm {
+  std::string Root;          // a selector; empty when there is none
+  int Fields = 0;            // that can be filled in
+  bool File = false;         // one of them takes a file
+  bool Application = false;  // it looks like an application form
+  std::string Begins;    // or its first step: "asks" about a person, only "leads" on to more, or wants that he "agrees"
+  bool Applies = false;  // it leads on, and it or its address speaks of applying
+  std::string Wall;      // "login", "account" or empty
+  std::string Heading;   // of the page
+  static void fields(auto& self, auto&& field) {
+    field("root", self.Root);
+    field("fields", self.Fields);
+    field("file", self.File);
+    field("application", self.Application);
+    field("begins", self.Begins);
+    field("applies", self.Applies);
+    field("wall", self.Wall);
+    field("heading", self.Heading);
+  }
+};
+// One look, within 5 seconds; nothing when the page didn't answer. `came`: the posting's own button has led here.
+std::optional<FoundForm> FindForm(const forms::Run& run, bool came = false);
+
 // What stands where the form should be: ErrLoginWall, ErrCaptchaWall, or ErrFormNotFound itself, which names none.
 Error WallOf(const forms::Run& run);
 // The same once nothing on the page leads to a form. What the site answered with counts, too: an error, another page.

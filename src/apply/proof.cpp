@@ -1,7 +1,6 @@
 #include "apply/proof.h"
 
 #include "answers/wording.h"
-#include "apply/find_form.h"
 #include "apply/page_internal.h"
 #include "apply/site_words.h"
 #include "base/text.h"
