@@ -5,12 +5,14 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/countries.h"
 #include "judge/currencies.h"
 #include "judge/normalise.h"
 #include "judge/posting_text_internal.h"
 #include "judge/said_wishes.h"
 #include "judge/values.h"
 #include "judge/wishes.h"
+#include "judge/words/wishes_internal.h"
 
 namespace quillon::judge {
 namespace {
@@ -48,7 +50,7 @@ double mostInAYear(const jobs::Compensation& pay, const Currency& money) {
 
 // The pay in a sentence that begins with it: "$75,000/yr - $95,000/yr, plus equity". `before` leads to the first
 // amount.
-std::optional<jobs::Compensation> payIn(std::string_view before, std::string_view text) {
+std::optional<jobs::Compensation> payIn(std::string_view before, std::string_view text, std::string_view dollars) {
   static const std::string codes = [] {
     std::vector<std::string_view> known;
     for (const Currency& currency : Currencies())
@@ -65,6 +67,7 @@ std::optional<jobs::Compensation> payIn(std::string_view before, std::string_vie
     if (count > 0 && !match.has(1) && !until.matches(text.substr(end, match.start - end))) continue;
     const auto value = ParseMoneyRange(fmt::format("{}{}", match[2], match.has(3) ? "k" : ""));
     if (!value) continue;
+    pay.Min = count == 0 ? value->Max : std::min(pay.Min, value->Max);
     pay.Max = std::max(pay.Max, value->Max);
     end = match.end;
     ++count;
@@ -81,6 +84,7 @@ std::optional<jobs::Compensation> payIn(std::string_view before, std::string_vie
   if (count == 1 && (openEnd.in(NormText(before)) || text.substr(end).starts_with("+"))) pay.Max = 0;
   static const Phrases reais{"reais"}, euros{"euros"};
   pay.Currency = reais.in(plain) ? "BRL" : euros.in(plain) ? "EUR" : ParseMoneyRange(around).value_or(pay).Currency;
+  if (pay.Currency == "USD" && !text::contains(around, "US")) pay.Currency = dollars;
   const uint32_t interval = intervals.in(plain);
   pay.Interval = interval == 1    ? "hour"
                  : interval == 2  ? "day"
@@ -99,7 +103,7 @@ const Phrases& otherMoney() {
 }
 
 // "£19.20 per hour", "R$ 45 por hora": nobody needs to say that this is pay, where one could live on it.
-std::optional<jobs::Compensation> unlabelledPay(std::string_view sentence) {
+std::optional<jobs::Compensation> unlabelledPay(std::string_view sentence, std::string_view dollars) {
   static const Pattern timed(
       R"((?i)((?:R\$|US\$|\$|€|£|\b(?:BRL|USD|EUR|GBP)\b)\s?)\d[\d.,]*(?:\s?(?:k|mil)\b)?)"
       R"((?:\s?(?:-|–|—|to|a|até)\s?(?:R\$|US\$|\$|€|£)?\s?\d[\d.,]*(?:\s?(?:k|mil)\b)?)?)"
@@ -115,27 +119,31 @@ std::optional<jobs::Compensation> unlabelledPay(std::string_view sentence) {
                               "extra",     "extras",  "mensalidade", "courses", "cursos"};
   const std::string normal = NormText(clause);
   if (otherMoney().in(normal) || others.in(normal)) return {};
-  auto pay = payIn((*match)[1], sentence.substr(match->start + (*match)[1].size(), match->end - match->start));
+  auto pay = payIn((*match)[1], sentence.substr(match->start + (*match)[1].size(), match->end - match->start), dollars);
   const Currency* const money = pay ? moneyOf(pay->Currency) : nullptr;
   if (!money || inAYear(double(std::max(pay->Min, pay->Max)), pay->Interval) * money->Worth < leastWage) return {};
   return pay;
 }
 
 // The pay ranges that a description names. One without an end has no Max.
-std::vector<jobs::Compensation> describedPay(std::string_view description) {
+std::vector<jobs::Compensation> describedPay(const jobs::Job& job) {
+  // "$" is the money of where the job is.
+  const Currency* const home = moneyOf(CountryCurrency(CountryOf(job.Location)));
+  const std::string_view dollars = home && home->Is(Currency::Dollars) ? home->Code : "USD";
   static const Pattern beside(R"((?i)\s(?:with|plus|mais|com|\+)\s)");  // "$110,000 with a bonus"
   static const Pattern label(
       R"((?i)(?:salary|salaries|compensation|base\s+pay|\bpay(?:\s+(?:range|rate|scale|band|is)|\s*:)|remunera[cç][aã]o|)"
       R"(sal[aá]rio|salarial|sueldo)([^\d\n]{0,60}?)\d)");
   std::vector<jobs::Compensation> all;
-  for (const std::string_view sentence : sentencesOf(description)) {
+  for (const std::string_view sentence : sentencesOf(job.DescriptionText)) {
     const auto match = label.find(sentence);
     std::optional<jobs::Compensation> pay;
     if (!match)
-      pay = unlabelledPay(sentence);
+      pay = unlabelledPay(sentence, dollars);
     else if (const auto more = beside.find(sentence, match->end);
-             !otherMoney().in(NormText(more ? sentence.substr(0, more->start) : sentence)))
-      pay = payIn((*match)[1], sentence.substr(match->end - 1));
+             !otherMoney().in(NormText(sentence.substr(0, more ? more->start : sentence.npos))))
+      pay = payIn((*match)[1], sentence.substr(match->end - 1, more ? more->start + 1 - match->end : sentence.npos),
+                  dollars);
     if (pay) all.push_back(std::move(*pay));
   }
   return all;
@@ -207,11 +215,26 @@ PayTime TimeOfWish(int64_t amount, std::string_view currency) {
 bool PaysTooLittle(const jobs::Job& job, const profile::Preferences& wanted) {
   const std::vector<Minimum> minima = minimaFor(job, wanted);
   if (minima.empty()) return false;
-  const auto pays = job.Pay ? std::vector{*job.Pay} : describedPay(job.DescriptionText);
+  const auto pays = job.Pay ? std::vector{*job.Pay} : describedPay(job);
   return std::ranges::any_of(minima, [&](const Minimum& minimum) {
     return !pays.empty() && std::ranges::all_of(pays, [&](const auto& pay) { return isBelow(pay, minimum); }) &&
            (job.Pay || !namesEnough(job.DescriptionText, minimum));
   });
+}
+
+bool NamesNoPay(const jobs::Job& job) {
+  static const Phrases unnamed = phrasesOf(words::payUnnamed);
+  return !job.Pay && unnamed.in(NormText(job.DescriptionText)) && describedPay(job).empty();
+}
+
+bool LeavesPayOpen(const jobs::Job& job, const profile::Preferences& wanted) {
+  const auto minima = minimaFor(job, {.SalaryCurrency = wanted.SalaryCurrency, .Dealbreakers = wanted.Dealbreakers});
+  if (minima.empty()) return false;
+  const auto pays = job.Pay ? std::vector{*job.Pay} : describedPay(job);
+  return NamesNoPay(job) || std::ranges::any_of(pays, [&](jobs::Compensation pay) {
+           pay.Max = pay.Min;
+           return std::ranges::any_of(minima, [&](const Minimum& minimum) { return isBelow(pay, minimum); });
+         });
 }
 
 }  // namespace quillon::judge

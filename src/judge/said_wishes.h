@@ -24,13 +24,13 @@ struct PayLimit {
 };
 
 struct Wish {
-  std::string Text;           // one sentence
+  std::string Text;           // one sentence, or the part of it that speaks of something else than his pay
   std::vector<PayLimit> Pay;  // "PJ só acima de 9 mil por mês"; then the sentence says nothing else
 };
 std::vector<Wish> WishesIn(std::string_view text);
 
-// The first of these concerns about a job that speaks of something in the very words of his wishes, as the posting
-// does; empty when none does.
+// The first of these concerns about a job that speaks of what a wish of his is about, in its very words, as the posting
+// does; empty when none does. What a wish is about stands in front.
 std::string_view ConcernAboutWish(const jobs::Job& job, const std::vector<std::string>& concerns,
                                   std::string_view wishes);
 

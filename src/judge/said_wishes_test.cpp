@@ -39,8 +39,12 @@ TEST(SaidWishes, NameTheLeastPayInWordsThatAreAllUnderstood) {
       // Each of these says something else, too.
       {"Não aceito PJ", "?"},
       {"Only permanent jobs from 2027", "?"},
-      {"PJ só acima de 9 mil, e nunca em banco", "?"},
+      {"PJ só acima de 9 mil, e nunca em banco", "9000  contractor | ?"},
+      {"Less than $6,000 a month.", "6000 month"},
+      {"Under £15 an hour, or more than 25 hours a week.", "GBP15 hour | ?"},
+      {"Menos de R$ 7.000 CLT ou R$ 10.000 PJ.", "BRL7000  employed + BRL10000  contractor"},
       {"No more than £400 a day", "?"},
+      {"Minimum 6 month contract", "?"},
       {"Contrato por projeto só se for de 6 meses pra cima.", "?"},
       {"Viagem no máximo 30% do tempo e só no Nordeste.", "?"},
       {"No more than 40 % travel. At least £45,000", "? | GBP45000 "},
@@ -104,6 +108,11 @@ TEST(SaidWishes, AreFoundAgainInAConcernAndThePosting) {
   EXPECT_EQ(concern({"Not judged, look yourself: “Companies with a pension”."}), "") << "it doesn't speak of one";
   EXPECT_EQ(concern({"Not judged, look yourself: “ask me about night pension”."}), "") << "nor of all of it";
   EXPECT_EQ(ConcernAboutWish(job, {"It may include night work."}, ""), "");
+  // A word that he used in passing is no wish.
+  const jobs::Job sales{.DescriptionText = "You sell insurance to families."};
+  const std::string refused = "I won't sell things to poor families.";
+  EXPECT_EQ(ConcernAboutWish(sales, {"It doesn't say which families."}, refused), "");
+  EXPECT_EQ(ConcernAboutWish(sales, {"You may have to sell."}, refused), "You may have to sell.");
 }
 
 }  // namespace

@@ -24,5 +24,9 @@ bool PaidMonthly(std::string_view currency);
 
 // All that the posting says it pays is below the candidate's minimum.
 bool PaysTooLittle(const jobs::Job& job, const profile::Preferences& wanted);
+// It speaks of its pay and names no amount: "competitive salary".
+bool NamesNoPay(const jobs::Job& job);
+// What it says of its pay may be less than he demands in his own words: it names none, or a range that begins below.
+bool LeavesPayOpen(const jobs::Job& job, const profile::Preferences& wanted);
 
 }  // namespace quillon::judge

@@ -66,22 +66,28 @@ constexpr Unit units[] = {
     {Measure::travel, "# percent"},
     {Measure::travel, "# (?:trips?|viage(?:m|ns)|days?|dias?) (?:a|per|por|ao|each) (?:month|mes)", 5},
     {Measure::travel, "# (?:weeks?|semanas?) _(?:a|per|por|of every|each|every|ao) (?:month|mes)", 25},
-    {Measure::travel, "# (?:days?|nights?|dias?|noites?) _(?:a|per|por|each|every) (?:week|semana)", 20},
+    {Measure::travel, "# (?:(?:days?|nights?|times|dias?|noites?|vez|vezes) )?_(?:a|per|por|each|every) (?:week|semana)", 20},
+    {Measure::travel, "(?:(?:every|each|toda|todas as|cada) (?:weeks?|semanas?)|weekly|semana(?:l|is))", 20},
+    {Measure::travel, "(?:half|metade)", 50},
     {Measure::travel, "# (?:\\w+ )?(?:a|per|por|ao) (?:year|ano|quarter|trimestre)"},
     {Measure::often, "permanent", 100},
+    {Measure::often, "(?:first|last|primeir[oa]|ultim[oa]) \\w+ (?:of (?:the|each|every) month|do mes|de cada mes)", 25},
     {Measure::often, "(?:every (?:other|second)|alternat\\w+|alternad[oa]s?)", 50},
     {Measure::often, "# _(?:a|per|por|ao) (?:month|mes)", 25},
     {Measure::often, "# (?:nights?|days?|evenings?|times|noites?|dias?|vezes) (?:a|per|por) (?:week|semana)", 20},
     {Measure::often, "(?:every|in|out of|over|a cada|de cada|em cada) #", 100, 0, true},
     {Measure::often, "# week (?:rotation|rota|cycle)", 100, 0, true},
-    {Measure::office, "(?:fully|100 percent|completely|totalmente) ~O", 0, 5},
+    {Measure::office, "(?:fully|100 percent|completely|totalmente|every day|each day|todos os dias) ~O", 0, 5},
+    {Measure::office, "O (?:every day|each day|todos os dias)", 0, 5},
     {Measure::office, "# (?:days?|dias?) (?:(?:a|per|por) (?:week|semana) )?~H", -1, 5},
+    {Measure::office, "O _# (?:days?|dias?)"},
     {Measure::office, "H _# (?:days?|dias?)", -1, 5},
     {Measure::office, "# (?:days?|dias?|x|vez|vezes|idas?) _O"},
     {Measure::office, "(?:O|hybrid|hibrid[oa]) _# (?:days?|dias?|x|vez|vezes|idas?)"},
     {Measure::people, "# (?:employees|staff|colleagues|funcionarios|colaboradores|empregados)"},
     {Measure::people, "(?:we are|we re|somos|under|over|than|de|ate|to) # (?:people|pessoas)"},
-    {Measure::people, "(?:we re|we are|somos|is|e) (?:an?|1) _(?:of|with|com|de) #"},
+    {Measure::people, "(?:we re|we are|somos|is|e) (?:an?|1) _(?:of|with|com|de) # (?:people|pessoas)"},
+    {Measure::people, "(?:team|startup|equipe|time) (?:of|de|com) #"},
     {Measure::contract, "# months? _@"},
     {Measure::contract, "@ _# (?:months?|mes|meses)"},
     {Measure::contract, "@ _# (?:weeks?|semanas?)", 0.23},
@@ -89,6 +95,7 @@ constexpr Unit units[] = {
     {Measure::week, "# (?:hours?|horas?|h) (?:a |per |por )?(?:week|semana\\w*)"},
     {Measure::week, "(?:jornada|semana|week|ate|maximo|mais de|up to|more than|max) _# (?:hours?|horas?|h)"},
     {Measure::shift, "#x36"},
+    {Measure::shift, "(?:shifts?|turnos?) _# (?:hours?|horas?|h)"},
     {Measure::shift, "# (?:hours?|horas?|h) (?:shifts?|days?|por dia|a day|turnos?)"},
     {Measure::distance, "# ?(?:km|kilomet\\w+|quilometros?|miles?|minutes|minutos|min)"}};
 constexpr std::pair<std::string_view, std::string_view> shorthand[] = {
@@ -158,49 +165,10 @@ std::optional<Amount> clockIn(std::string_view written, Measure measure) {
   return Amount{hourOf(*match, 1), hourOf(*match, 1)};
 }
 
-// What somebody is paid, for a year. Where other things are counted in, the pay itself may be anything below.
-std::optional<Amount> payIn(std::string_view sentence) {
-  constexpr std::string_view
-      others = "bonus,allowance,stipend,tuition,budget,vale,investment,investimento,overtime",
-      pay = "salary,salario,pay,pays,paid,paga*,rate,wage*,fixo,remunera*,basic,base,earn*,ganh*,compensation",
-      more = "up to,as much as,ote,total,including,incluindo,somando,earnings,ate";
-  constexpr std::pair<std::string_view, double> times[] = {{"hour,hr,hora,hourly", 2080},
-                                                           {"day,diaria,dia", 260},
-                                                           {"week,weekly,semana", 52},
-                                                           {"month,monthly,mes,mensal,mensais", 12},
-                                                           {"year,annum,annual,ano", 1}};
-  static const Pattern money(R"((?i)(r\$|us\$|[$€£])?\s?(\d+)(?:\s?(?:-|–|to|a|e|até)\s?(?:r\$|us\$|[$€£])?\s?(\d+))?)"
-                             R"((?:\s?(reais|euros?|dollars?|pounds?)\b)?)"),
-      part(R"((?i),\s|\s(?:plus|with|mais|com|\+)\s)"), signs("[$€£]");
-  const bool monthly = text::contains(sentence, "R$") || Speech::ofText(sentence).portuguese();
-  const std::string text = withoutSigns(sentence);
-  std::optional<Amount> found;
-  for (const std::string_view piece : part.split(text)) {
-    const Words words(piece);
-    for (const Match& match : words.names(others) ? std::vector<Match>() : money.findAll(piece)) {
-      const auto timeIn = [&](const Words& said) {
-        return std::ranges::find_if(times, [&](const auto& one) { return said.names(one.first); });
-      };
-      const auto after = timeIn(Words(piece.substr(match.end, 30))),
-                 time = after != std::end(times) ? after : timeIn(words);
-      const double value = std::max(numberOf(match, 2), numberOf(match, 3));
-      const bool timed = time != std::end(times), signed_ = match.has(1) || match.has(4);
-      if (signed_ ? !timed && !words.names(pay) : signs.matches(text) || (value < 1000 && time != std::begin(times)))
-        continue;
-      const double year = value * (timed ? time->second : value < 250 ? 2080 : monthly ? 12 : 1);
-      const std::string sign = text::lower(match.has(1) ? match[1] : match.has(4) && monthly ? "r$" : "");
-      if (!found || year > found->Most)
-        found = Amount{Words(sentence).names(more) ? 0 : year, year, sign == "us$" ? "$" : sign};
-    }
-  }
-  return found;
-}
-
 }  // namespace
 
 std::optional<Amount> AmountIn(std::string_view sentence, Measure measure) {
   if (measure == Measure::from || measure == Measure::until) return clockIn(sentence, measure);
-  if (measure == Measure::pay) return payIn(sentence);
   const std::string text = text::replaceAll(counted(sentence), " home office ", " home ");
   const auto found = byUnit(text, measure);
   return found || measure != Measure::shift ? found : clockIn(sentence, measure);

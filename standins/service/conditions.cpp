@@ -4,6 +4,8 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
+#include "judge/agencies.h"
+#include "judge/wishes.h"
 #include "service/limits.h"
 
 namespace quillon::standins {
@@ -27,7 +29,7 @@ std::string_view meaningOf(std::string_view text) {
 
 // A word in any number and form: "weeks" for "week".
 std::string inAnyForm(std::string_view word) {
-  return word.size() > 4 ? fmt::format("{}*", word.substr(0, std::max<size_t>(4, word.size() - 2))) : std::string(word);
+  return word.size() > 4 ? fmt::format("{}*", word.substr(0, word.size() - 1)) : std::string(word);
 }
 
 class Posting {
@@ -36,11 +38,9 @@ class Posting {
     // A denial holds up to the next "but".
     static const Pattern end(R"((?i)[.;!?]\s+|\n|•|,?\s(?:but|however|although|so|mas|porém|embora|então)\s)"),
         otherBanks(R"((?i)\bbancos? de (?:dados|horas|talentos)\b|%)");
-    std::string pay;
-    if (job.Pay) pay = fmt::format("Salary {} {} {}", job.Pay->Currency, job.Pay->Max, job.Pay->Interval);
     const std::string whole =
-        otherBanks.replaceAll(fmt::format("{}\n{}\n{}\n{}\n{}\n{}", job.Title, job.Company, job.Location,
-                                          job.EmploymentType, pay, job.DescriptionText),
+        otherBanks.replaceAll(fmt::format("{}\n{}\n{}\n{}\n{}", job.Title, job.Company, job.Location,
+                                          job.EmploymentType, job.DescriptionText),
                               [](const Match& match) { return match[0] == "%" ? " percent" : ""; });
     portuguese_ = Speech::ofText(whole).portuguese();
     for (const std::string_view text : end.split(whole))
@@ -51,42 +51,51 @@ class Posting {
         all_.push_back(std::move(sentence));
         if (const auto meaning = meaningOf(text); !meaning.empty()) all_.emplace_back(meaning);
       }
+    if (judge::IsAgency(job)) all_.emplace_back("agency");  // who employs him, it may leave open
   }
   const std::vector<Sentence>& all() const { return all_; }
 
   // "There are no nights", "nights are not asked for": a word of denial stands near the phrase.
   bool denies(const Words& sentence, std::string_view phrase) const {
     const std::string& text = sentence.text();
-    const size_t at = sentence.find(phrase),
-                 end = std::min(text.size(), text.find(' ', at + std::max<size_t>(1, phrase.size() - 1)));
+    size_t end = 0;
+    const size_t at = sentence.find(phrase, &end);
     const auto before = text::fields(std::string_view(text).substr(0, at)),
                after = text::fields(std::string_view(text).substr(end));
     const auto near = [](auto from, auto to) { return Words(text::join(std::vector(from, to), " ")); };
-    return Denies(near(before.end() - ptrdiff_t(std::min<size_t>(before.size(), 6)), before.end()), portuguese_) ||
-           // Behind it only what denies the thing itself: "by commission, without a cap" is by commission.
+    const Words said = near(before.end() - ptrdiff_t(std::min<size_t>(before.size(), 6)), before.end());
+    return Denies(said, portuguese_) ||
+           said.names("folga,folgas") ||  // "folga aos domingos"
+                                          // Behind it only what denies the thing itself: "by commission, without a cap"
+                                          // is by commission.
            near(after.begin(), after.begin() + ptrdiff_t(std::min<size_t>(after.size(), 3)))
                .names("not,never,t,none,off,free,nao,nunca,nenhum,nenhuma,livre,livres");
   }
 
   // How plainly it speaks of one of the phrases. A `hint` tells something only where nothing denies it.
-  Says of(std::string_view phrases, bool hint = false) const {
+  Says of(std::string_view phrases, bool hint = false, bool branch = false) const {
     constexpr std::string_view vague =
         "case by case,voluntary,optional,occasional*,opcional,eventual*,a definir,a combinar,"
         "once a month,uma vez por mes,uma * * por mes";
+    // Who works for such a company isn't one.
+    constexpr std::string_view others =
+        "customers,clients,clientes,marcas,brands,help,helps,ajuda,ajudamos,viciad*,addict*";
     Says said = Says::nothing;
     for (const Sentence& sentence : all_)
       for (const std::string_view phrase : text::split(phrases, ","))
         if (sentence.names(phrase)) {
-          const bool denied = denies(sentence, phrase);
+          const bool denied = denies(sentence, phrase),
+                     open = sentence.names(vague) || (branch && sentence.names(others));
           if (denied && hint) return Says::no;
-          said = std::max(said, denied ? Says::no : hint || sentence.names(vague) ? Says::maybe : Says::yes);
+          said = std::max(said, denied ? Says::no : hint || open ? Says::maybe : Says::yes);
         }
     return said;
   }
   Says of(const Subject& subject) const {
     const auto both = [&](const Words& one) { return one.names(subject.plainly) && one.names(subject.instead); };
     if (std::ranges::any_of(all_, both)) return Says::maybe;  // "CLT ou PJ"
-    const Says plainly = of(subject.plainly), said = plainly != Says::nothing ? plainly : of(subject.perhaps, true);
+    const Says plainly = of(subject.plainly, false, subject.branch),
+               said = plainly != Says::nothing ? plainly : of(subject.perhaps, true);
     // "This position is on days only", and the nights are those of others.
     if (said < Says::maybe || of(subject.instead) < Says::maybe) return said;
     return said == Says::yes ? Says::maybe : Says::no;
@@ -118,12 +127,19 @@ class Comparison {
       : job_(job), profile_(profile), say_(say), posting_(job) {}
 
   Conditions result() {
-    for (const Limit& limit : LimitsIn(profile_.Preferences.Dealbreakers)) hold(limit);
-    for (const Limit& limit : LimitsIn(profile_.Preferences.AboutMe, true)) hold(limit);
+    std::vector<Limit> limits = LimitsIn(profile_.Preferences.Dealbreakers);
+    std::ranges::move(LimitsIn(profile_.Preferences.AboutMe, true), std::back_inserter(limits));
+    // What he takes up to some amount hints at nothing else: who travels a little may stay at home at night.
+    for (const Limit& limit : limits)
+      if (limit.Value) measured_.push_back(limit.About);
+    for (const Limit& limit : limits) hold(limit);
     for (const profile::Answer& answer : profile_.Answers)
       if (answer.Key == "willing_to_travel" && Words(answer.Text).names("no,never,rarely,nao,nunca,raramente"))
         hold({.About = std::ranges::find(Subjects, Measure::travel, &Subject::counted)});
     if (profile_.Preferences.NeedsSponsorship) sponsorship();
+    if (judge::LeavesPayOpen(job_, profile_.Preferences))
+      result_.Objections.push_back({false, say_("Ask what it pays; it may be less than you want.",
+                                                "Pergunte quanto paga; pode ser menos do que você quer.")});
     return std::move(result_);
   }
 
@@ -155,21 +171,27 @@ class Comparison {
   }
 
   Says counted(const Limit& limit) const {
-    const Subject& subject = *limit.About;
+    Subject subject = *limit.About;
+    std::string hints;
+    for (const std::string_view phrase : text::split(subject.perhaps, ","))
+      if (std::ranges::none_of(measured_, [&](const Subject* other) {
+            return other != limit.About &&
+                   text::contains(fmt::format(",{},", other->perhaps), fmt::format(",{},", phrase));
+          }))
+        hints += fmt::format("{}{}", hints.empty() ? "" : ",", phrase);
+    subject.perhaps = hints;
     const Says said = posting_.of(subject);
     if (!limit.Value && subject.counted != Measure::travel) return said;
-    const bool pay = subject.counted == Measure::pay;
     std::optional<Amount> found;
     for (const Sentence& sentence : posting_.all())
       if (subject.plainly.empty() || sentence.names(subject.plainly) || sentence.names(subject.perhaps))
         // The largest number of people is the company's, others are those of a team.
         if (const auto amount = AmountIn(sentence.written, subject.counted);
-            amount && (!found || amount->Least > found->Least) && (!pay || !amount->Currency.empty()))
+            amount && (!found || amount->Least > found->Least))
           found = amount;
     if (!found) return limit.Value ? std::min(said, Says::maybe) : said;
     // Whoever wants no travel takes a trip or two a year.
     const double value = !limit.Value ? 5 : limit.Least ? limit.Value->Least : limit.Value->Most;
-    if (pay && !limit.Value->Currency.empty() && found->Currency != limit.Value->Currency) return Says::maybe;
     if (limit.Least) return found->Most < value ? Says::yes : found->Least >= value ? Says::no : Says::maybe;
     return found->Least > value ? Says::yes : found->Most <= value ? Says::no : Says::maybe;
   }
@@ -190,6 +212,7 @@ class Comparison {
   const profile::Profile& profile_;
   const Speech& say_;
   const Posting posting_;
+  std::vector<const Subject*> measured_;
   Conditions result_;
 };
 

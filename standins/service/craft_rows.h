@@ -125,7 +125,8 @@ inline constexpr Craft Crafts[] = {
     {"fashion,designer de moda,estilista*,moda,seamstress*,costureir*,tailor*,alfaiate*",
      "fabrics,tecidos,colecoes,collections,costura,modelagem,garments,sewing,clothes,roupas", "fashion"},
     // ---- selling and serving
-    {"account executive*,sales,vendas,vendedor*,sdr,bdr,business development,inside sales,executivo* de "
+    {"account executive*,sales,vendas,vendedor*,consultor* de vendas,sales assistant*,sdr,bdr,business "
+     "development,inside sales,executivo* de "
      "contas,executiv* comercia*,representante comercial,sales engineer*,presales,pre vendas,comercial,partnerships "
      "manager",
      "quota,prospect*,pipeline,deals,closing,metas,prospeccao,fechamento,crm,pedido*,negoci*,customers to "
@@ -137,13 +138,15 @@ inline constexpr Craft Crafts[] = {
      "clients,renewal*,retention,accounts,carteira,relacionamento,upsell*,existing customers,client "
      "relationships,quarterly reviews,contas",
      "sales success"},
-    {"customer service,customer support,atendimento,call center,contact centre,sac,customer care,customer "
+    {"customer service,customer support,client support,atendimento,call center,contact centre,sac,customer "
+     "care,customer "
      "experience,atendente*",
      "customers,calls,tickets,clientes,chat,reclamacoes,zendesk,help article*,complaints,e mails,emails,answer,help "
      "customers,reply,replies,responder,duvidas,queue,support team,first response,customer questions,satisfaction",
      "service success"},
     // ---- money, law, people
-    {"accountant*,accounting,contador*,contabil*,bookkeep*,accounts payable,accounts receivable,contas a "
+    {"accountant*,accounting,contador*,contabil*,bookkeep*,accounts payable,accounts receivable,accounts "
+     "assistant*,accounts clerk*,contas a "
      "pagar,financial controller*,controller,controladoria,payroll,folha de pagamento,month end,ledger",
      "month end,ledger,reconcil*,vat,balance sheet,balancete*,conciliac*,fechamento "
      "contabil,lancamentos,impostos,invoices,accounts,books,encerramento,demonstracoes,ifrs,auditoria "
@@ -176,7 +179,7 @@ inline constexpr Craft Crafts[] = {
      "seletivo,preenche*,contratar,talent*,curriculos,sourcing,vacancies,job descriptions,offers",
      "recruiting"},
     {"hr,human resources,rh,recursos humanos,people partner*,people operations,hr business partner*,people "
-     "manager*,people and culture,departamento pessoal,people advisor*",
+     "manager*,people and culture,departamento pessoal,people advisor*,people coordinator*,people assistant*",
      "employees,employee "
      "relations,onboarding,payroll,colaboradores,beneficios,clima,managers,turnover,grievance*,absence,people "
      "policies,pay reviews,engagement,folha,treinamentos,gestao de pessoas,employee questions,conflict*,performance "
@@ -198,7 +201,7 @@ inline constexpr Craft Crafts[] = {
     {"psycholog*,psicolog*,counsellor*,psychotherap*",
      "therapy,counselling,crp,terapia,sessions,anxiety,wellbeing,mental health,saude mental,acolhimento,assessment*",
      "psychology"},
-    {"pharmac*,farmac*",
+    {"pharmac*,farmac*,dispens*",
      "dispens*,medication*,medicines,tablets,gphc,medicamentos,crf,prescri*,pharmacy,dose*,doctors,drug*,medicine,"
      "receitas,pharmacist*,repeat prescriptions",
      "pharmacy"},
@@ -207,7 +210,8 @@ inline constexpr Craft Crafts[] = {
      "personal care,residents,mealtimes,cuidados,washing,dressing,home "
      "visits,elderly,idosos,dementia,banho,companionship",
      "care"},
-    {"dentist*,dental*,odontolog*", "dental,teeth,odontolog*,patients,oral,clinic,hygienist,dentes", "dentistry"},
+    {"dentist*,dental*,odontolog*,chairside,oral surgery",
+     "dental,teeth,odontolog*,patients,oral,clinic,hygienist,dentes,crowns,fillings,implants,x rays", "dentistry"},
     {"veterinar*,vet", "animals,animais,pets,dogs,cats,horses,surgery,vaccin*,clinica veterinaria,farms", "vet"},
     {"nutrition*,nutricion*,dietitian*,dietician*",
      "diet*,cardapio*,meals,allerg*,alergia*,refeicoes,crn,menus,eating,merenda*,nutrition", "nutrition"},
@@ -255,19 +259,25 @@ inline constexpr Craft Crafts[] = {
      "altura,perigo*,danger*,inspections,inspeciona*,audits,nr 10,permits to work,protective,toolbox "
      "talks,treinamentos de seguranca",
      "safety"},
-    {"mechanic*,mecanico*,maintenance technician*,hgv technician*,vehicle technician*,tecnico de "
-     "manutencao,welder*,soldador*,machinist*,operador de maquina*,machine operator*",
+    {"mechanic*,mecanico*,automotive technician*,maintenance technician*,hgv technician*,vehicle technician*,tecnico "
+     "de "
+     "manutencao,machinist*,operador de maquina*,machine operator*",
      "machines,repairs,repair,maquinas,reparos,engines,brakes,workshop,breakdown*,oficina,service and "
      "repair,vehicles,lorries,buses,trucks,hydraulics,tools,parts,mot,manutencao,veiculos,caminhoes,weld*,solda,"
      "preventiva*,corretiva*,defeito*,pecas,fabrica,maintenance,spare parts",
      "machines maintenance"},
+    {"welder*,soldador*,soldadora*", "weld*,solda,soldas,mig,tig,steel,metal,frames,aco", "machines"},
     {"driver*,motorista*,courier*,entregador*",
      "deliveries,routes,entregas,rotas,vehicle,driving licence,cargo,load and "
      "unload,truck,van,lorry,caminhao,tacho*,passageiros,nights out",
      "driving"},
+    {"forklift driver*,forklift operator*,forklift truck driver*,reach truck driver*,counterbalance driver*,"
+     "operador* de empilhadeira",
+     "forklift,reach truck*,counterbalance,pallets,trailers,loading,warehouse,empilhadeira*,carga", "logistics"},
     // ---- operations
     {"supply "
-     "chain,logistic*,procurement,compras,buyer*,comprador*,warehouse,armazem,almoxarif*,inventory,estoque,estoquista*,"
+     "chain,logistic*,procurement,compras,buyer*,comprador*,warehouse,order "
+     "picker*,picker*,packer*,armazem,almoxarif*,inventory,estoque,estoquista*,"
      "purchasing,demand planner*,transport planner*",
      "stock,suppliers,inventory,deliveries,fornecedores,estoque,transporte,frete,shipment*,lorries,trailers,loading "
      "bays,picking,dispatch,goods in,forklift,hub,depot,pallets,distribution,reposicao,ruptura*,caminhao,centro de "
@@ -278,17 +288,20 @@ inline constexpr Craft Crafts[] = {
      "kpis,processes,teams,indicadores,processos,shift*,rota,day to "
      "day,efficiency,targets,sites,headcount,eficiencia,escala,metas",
      "operations"},
-    {"administrative,administrativ*,office manager*,receptionist*,recepcionista*,secretar*,personal "
+    {"administrative,administrativ*,office manager*,receptionist*,recepcionista*,front desk attendant*,front desk "
+     "assistant*,secretar*,personal "
      "assistant*,executive assistant*,clerk*,office administrator*,administrator",
      "diary,calendar*,filing,agenda,documentos,telefone,minutes,meetings,travel,inbox,post,phone,reunioes,"
      "correspondencia,planilha,organis*,organiz*,paperwork,arquivo,manage the calendar,arrange travel,prepare "
      "meetings,book travel,prioritise,confidential*",
      "office"},
-    {"chef*,cook*,cozinheir*,waiter*,waitress*,garcom,garconete,barista*,bartender*,kitchen*,sous chef",
+    {"chef*,chef de partie,cook*,line "
+     "cook*,cozinheir*,cociner*,waiter*,waitress*,garcom,garconete,barista*,bartender*,kitchen*,sous chef",
      "kitchen,menu,guests,cozinha,cardapio,cook,dishes,recipes,restaurant,cardapios,pratos,almocos,food "
      "cost,cozinheiros,menus,ingredients,food,serve",
      "kitchen"},
-    {"store manager*,shop assistant*,consultor* de moda,consultor* de vendas,vendedor* de "
+    {"store manager*,shop assistant*,sales assistant*,sales associate*,consultor* de moda,consultor* de "
+     "vendas,vendedor* de "
      "loja,retail,loja,cashier*,caixa,gerente de loja,visual merchandis*",
      "shop,store,till,customers,loja,clientes,guests,shelves,window display,floor,sales "
      "targets,merchandis*,lojas,vitrine,produtos,sell,colleagues on the floor",
@@ -316,7 +329,8 @@ inline constexpr Craft Crafts[] = {
      "social,hospital,patients,support people,benefits,famil*,visits,insurance,counsel*,encaminha*,acolh*,atendimento "
      "social,home visits,children",
      "social"},
-    {"nursery,childcare,nanny,early years,bercarist*,baba,educacao infantil,creche",
+    {"nursery,preschool,preschool teacher*,nursery teacher*,kindergarten*,professor* de educacao "
+     "infantil,childcare,nanny,early years,bercarist*,baba,educacao infantil,creche",
      "children,criancas,toddlers,nursery,creche,play,parents,early learning,bebes,brincar,snack", "childcare teaching"},
     {"librarian*,bibliotecari*,archivist*,arquivista*,museum*,museu,curator*",
      "collection*,catalogu*,readers,acervo,archives,exhibition*,biblioteca,books,livros,loans,emprestimo*,reading,"
@@ -375,7 +389,7 @@ inline constexpr Craft Crafts[] = {
      "trades"},
     {"security guard*,security officer*,vigilante*,porteir*,seguranca patrimonial",
      "patrol*,cctv,ronda*,portaria,site,keys,night,turnos,incidents,acesso,vigilancia", "guarding"},
-    {"cleaner*,janitor*,faxineir*,limpeza,caretaker*,zelador*",
+    {"cleaner*,housekeeper*,camareir*,room attendant*,janitor*,faxineir*,limpeza,caretaker*,zelador*",
      "cleaning,limpeza,offices,rooms,hotel,products,escritorios,banheiros,lixo", "cleaning"},
     {"pilot*,piloto*,cabin crew,comissari* de voo,flight attendant*",
      "aircraft,passengers,flight*,aeronave*,crew,licence,voo,safety,airline", "flying"},

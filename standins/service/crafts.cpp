@@ -51,9 +51,9 @@ Set headCraft(std::string_view title, Set found) {
   for (size_t i = 0; i < count; ++i) {
     if (!found[i]) continue;
     for (const std::string_view phrase : text::split(Crafts[i].titles, ",")) {
-      const size_t at = words.find(phrase);
+      size_t end = 0;
+      const size_t at = words.find(phrase, &end);
       if (at == std::string::npos) continue;
-      const size_t end = words.text().find(' ', at + text::trimRightOf(phrase, "*").size());
       const std::pair<size_t, size_t> place{first ? words.text().size() - at : end, end - at};
       if (place > best) best = place, head.reset();
       if (place == best) head.set(i);
@@ -108,22 +108,14 @@ double evidence(const Words& description, const Craft& craft) {
 
 // What tells roles of one craft apart: "trabalhista" of "Advogada trabalhista Sênior".
 std::vector<std::string> specialtyOf(std::string_view role, Set wanted) {
-  static const Words general(
-      "manager engineer analyst specialist consultant officer assistant coordinator executive registered qualified "
-      "staff "
-      "associate general full time the and for of with gerente engenheiro engenheira analista especialista consultor "
-      "consultora assistente coordenador coordenadora pessoa tecnico tecnica management professional profissional "
-      "level "
-      "remote remoto hibrido hybrid project projeto business team");
   std::vector<std::string> words;
   const Words plain(role);
   std::string rest = plain.text();  // without the name of the craft: "product designer" tells no kind of designer
   for (size_t i = 0; i < count; ++i)
     for (const std::string_view phrase : text::split(wanted[i] ? Crafts[i].titles : "", ","))
-      if (const size_t at = phrase.empty() ? std::string::npos : Words(rest).find(phrase); at != std::string::npos)
-        rest.erase(at, rest.find(' ', at + text::trimRightOf(phrase, "*").size()) - at);
+      rest = Words(rest).without(phrase);
   for (const std::string_view word : text::fields(rest))
-    if (word.size() > 3 && !general.has(word) && judge::TitleLevels(word).empty() &&
+    if (word.size() > 3 && !SaysNoCraft(word) && judge::TitleLevels(word).empty() &&
         (namedIn(word) & Set(wanted).set(0)).none())  // "developer" tells no kind of one
       words.emplace_back(word);
   return words;
@@ -218,27 +210,39 @@ Kinship KinshipOf(std::string_view written, std::string_view description, const 
                                          : Kinship::unknown;
 }
 
+bool SaysNoCraft(std::string_view word) {
+  return Words(word).names(
+      "manager,engineer,analyst,analista,specialist,especialista,consultant,consultor*,officer,assistant,assistente,"
+      "auxiliar,coordinator,coordenador*,executive,executivo,executiva,registered,qualified,certified,staff,associate,"
+      "general,geral,full,time,the,and,for,of,with,gerente,engenheir*,pessoa,tecnico,tecnica,technician,management,"
+      "professional,profissional,level,remote,remoto,hibrido,hybrid,project,projeto,business,team,vaga,bilingual,"
+      "bilingue,clerk,agent,agente,representative,representante,operative,operator,operador*,attendant,atendente,"
+      "worker,administrator,office,escritorio,advisor,adviser");
+}
+
 bool NamesCraft(std::string_view title) { return namedIn(headOf(title), false).any(); }
 
 std::string WithoutCraftsOf(std::string_view title, const std::vector<std::string>& roles, bool hinted) {
   const auto subjects = text::split(hints, ",");
-  Words left(title);
+  std::vector<std::string_view> names;
   for (const std::string& role : roles) {
     const Set his = namedIn(role, false);
     for (size_t i = 0; i < count; ++i) {
-      const auto names = text::split(his[i] ? Crafts[i].titles : "", ",");
-      for (const std::string_view phrase : names) {
+      const auto own = text::split(his[i] ? Crafts[i].titles : "", ",");
+      std::ranges::copy_if(own, std::back_inserter(names), [&](std::string_view phrase) {
         // A "headteacher" is more than a teacher.
         const std::string_view word = text::trimRightOf(phrase, "*");
-        const bool more = std::ranges::any_of(names, [&](std::string_view other) {
+        const bool more = std::ranges::any_of(own, [&](std::string_view other) {
           other = text::trimRightOf(other, "*");
           return other != word && !text::contains(word, " ") && word.ends_with(other);
         });
-        if (!more && (hinted || std::ranges::find(subjects, phrase) == subjects.end()))
-          left = Words(left.without(phrase));
-      }
+        return !more && (hinted || std::ranges::find(subjects, phrase) == subjects.end());
+      });
     }
   }
+  std::ranges::stable_sort(names, std::greater(), &std::string_view::size);  // "occupational safety" before "safety"
+  Words left(title);
+  for (const std::string_view phrase : names) left = Words(left.without(phrase));
   return left.text();
 }
 

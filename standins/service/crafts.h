@@ -15,6 +15,8 @@ enum class Kinship {
 // How near a posting's work is to one of these roles.
 Kinship KinshipOf(std::string_view title, std::string_view description, const std::vector<std::string>& roles);
 
+// A word of a title that tells neither a craft nor a kind of it: "assistant", "office".
+bool SaysNoCraft(std::string_view word);
 // Whether a title names a craft that is known, or only hints at one.
 bool NamesCraft(std::string_view title);
 // A title without the names of crafts that these roles name, too, in whatever language: nothing is left of "Data

@@ -6,6 +6,7 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/normalise.h"
+#include "judge/values.h"
 #include "profile/qualifications.h"
 #include "service/dates.h"
 #include "service/education.h"
@@ -34,7 +35,7 @@ std::string withoutPostalCodes(std::string_view text) {
   static const Pattern codes(
       R"((?:\bCEP\b:? ?)?\b\d{2}\.?\d{3}-\d{3}\b|\b\d{4}-\d{3}\b|\bCEP:? ?\d{8}\b|\b[A-Z]{1,2}\d[A-Z\d]? \d[A-Z]{2}\b|\b[A-Z]\d[A-Z] ?\d[A-Z]\d\b)"),
       district(R"((\pL{4,}) [A-Z]{1,2}\d{1,2}(\s*(?:[|•·,]|$)))"),  // "Nottingham NG7"
-      zip(R"((\b[A-Z]{2}),? \d{5}(?:-\d{4})?\b)");
+      zip(R"((\b[A-Z]{2}|, \p{Lu}\pL{3,}(?: \p{Lu}\pL+)?),? \d{5}(?:-\d{4})?\b)");
   const std::string plain = district.replaceAll(
       codes.replaceAll(text, " "), [](const Match& match) { return fmt::format("{}{}", match[1], match[2]); });
   return zip.replaceAll(plain, [](const Match& match) { return std::string(match[1]); });
@@ -52,6 +53,10 @@ bool isTown(const std::string& text) {
 std::string placeIn(const std::string& piece, bool hadCode) {
   if (!hasDigit(piece) && (IsPlaceAlone(piece) || EndsInPlace(piece) || (NamesState(piece) && !NamesRole(piece))))
     return piece;
+  // "5521 Tuttle Rd Dublin, OH"
+  static const Pattern behindStreet(
+      R"(^\d.*\b(?:Street|St|Road|Rd|Avenue|Ave|Lane|Ln|Drive|Dr|Court|Ct|Blvd|Way|Place|Pl|Circle|Cir)\.? (\p{Lu}[^,\d]*, [^,\d]+)$)");
+  if (const auto match = behindStreet.find(piece)) return std::string((*match)[1]);
   const Placed parts = PlaceBehind(piece);
   // "Rotebühlstraße 88, 70178 Stuttgart, Germany"
   static const Pattern beforeCountry(R"(\d.*[,\d] (\p{Lu}[^,\d]+)$)");
@@ -197,6 +202,7 @@ void readHead(const std::vector<Line>& lines, size_t contact, std::string_view w
   }
   if (basics.Location.empty()) basics.Location = std::move(town);
   for (std::string& passed : passedBehind(basics.Name)) profile.Certs.push_back(std::move(passed));
+  basics.Name = judge::SolidesCityName(basics.Name);  // "JOÃO DA SILVA"
   // Some write their address into the page's foot. Others there are his referees'.
   for (const Match& match : emailPattern().findAll(whole))
     for (const std::string_view part : text::fields(basics.Name))
@@ -299,28 +305,31 @@ void addWorks(const std::vector<Line>& works, Extraction& found) {
   }
 }
 
-// "2019", "exp. 08/2027"
-bool isDateAlone(std::string_view text) {
+// "2019", "exp. 08/2027", "License No. RN.423891": it belongs to what stands beside it or above.
+bool isDetail(std::string_view text) {
+  static const Pattern number(
+      R"((?i)^(?:licen[cs]e|registration|certificate|credential|registro|licença|certificado)?\W*(?:(?:no|number|nr|id|número)\b|n[ºo°]|#)?\W*\pL{0,3}[.-]?\d[\d./-]{3,}$)");
   const auto when = DateIn(text);
   const Words rest(when ? when->Rest : text);
-  return when && std::ranges::all_of(text::fields(rest.text()), [](std::string_view word) {
-           return Words(word).names(
-               "exp,expires,expiry,valid,until,through,issued,renewed,validade,valido,valida,ate,vence");
-         });
+  return number.matches(text) ||
+         (when && std::ranges::all_of(text::fields(rest.text()), [](std::string_view word) {
+            return Words(word).names(
+                "exp,expires,expiry,valid,until,through,issued,renewed,validade,valido,valida,ate,vence");
+          }));
 }
 
-// "BLS | NR-32" are two; with one date in cells of its own the others are what it is called and who gave it.
+// "BLS | NR-32" are two; one with cells of its own for dates and numbers is told whole.
 void addCertificates(std::string_view line, List<std::string>& all) {
-  std::vector<std::string_view> names, dates;
+  std::vector<std::string_view> names, details;
   for (const std::string_view piece : text::split(line, " | "))
-    if (!text::isBlank(piece)) (isDateAlone(piece) ? dates : names).push_back(piece);
-  if (dates.size() == 1 && !names.empty())
-    all.push_back(text::join(names, ", ") + ", " + std::string(dates[0]));
-  else if (names.empty() && !dates.empty() && !all.empty())
-    all.back() += ", " + text::join(dates, ", ");  // it stood below
+    if (!text::isBlank(piece)) (isDetail(piece) ? details : names).push_back(piece);
+  if (names.empty() && !details.empty() && !all.empty())
+    all.back() += ", " + text::join(details, ", ");  // it stood below
+  else if (details.size() == 1 || (names.size() == 1 && !details.empty()))
+    all.push_back(text::join(names, ", ") + (names.empty() ? "" : ", ") + text::join(details, ", "));
   else
     for (size_t i = 0; i < names.size(); ++i)
-      all.push_back(std::string(names[i]) + (dates.size() == names.size() ? ", " + std::string(dates[i]) : ""));
+      all.push_back(std::string(names[i]) + (details.size() == names.size() ? ", " + std::string(details[i]) : ""));
 }
 
 }  // namespace

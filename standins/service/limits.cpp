@@ -4,6 +4,7 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
+#include "judge/said_wishes.h"
 
 namespace quillon::standins {
 namespace {
@@ -11,8 +12,8 @@ namespace {
 // clang-format off
 constexpr std::string_view
     // Somebody refuses what his sentence names,
-    denials = "not,never,nothing,without,none,nor,t,dont,wont,cant,cannot,refuse,avoid,hate,"
-              "nao,nada,sem,nunca,nem,nenhum,nenhuma,evito,recuso",
+    denials = "not,never,nothing,without,none,nor,t,dont,wont,cant,cannot,refuse,avoid,hate,closed on,closes on,close on,"
+              "nao,nada,sem,nunca,nem,nenhum,nenhuma,evito,recuso,fecha,fechamos,fechada",
     // he does so among other things that he tells of himself,
     refusing = "won t,wont,can t,cannot,cant,don t want,dont want,must,never again,any more,anymore,nothing,just not,"
                "no more than,nao quero,nao posso,nao da,nao aceito,nao trabalho,nao vou,nao faco,nunca mais,somente posso",
@@ -29,23 +30,27 @@ constexpr std::string_view
     portugueseWords = "nao,somente,de,do,da,dos,por,para,pra,em,na,que,ou,mas,um,uma,maximo,sem,nem,acima,quero,aceito",
     // What a sentence is about stands beside these.
     everyday =
-        "abaixo above accept aceito acima again ano anything aos ate back because below cannot cima companies day "
+        "abaixo above accept aceito acima again ano any anything aos ate back because below cannot cima companies day "
         "days dia dias does doing don dont ela ele emprego empresas escala essa esse faco get going had hate hora "
-        "horas hour hours industry isn isso jobs just keep keeps kind least less like long mas max maximo maximum "
+        "horas hour hours industry isn isso jobs just keep keeps kind least less like long mas max maximo maximum mim "
         "menos mes meses mesmo meu min minha minimo minimum month months most much muito must nada nao need needs "
         "nem never nothing nunca only over partir pela pelo people place please pode position positions posso pra "
         "quando queria quero ramo require roles sem semana semanas setor shift shifts some somente sort stay take "
         "tem tenho than there thing things through time times tipo toda todo too trabalhar turno turnos type under "
-        "usar vagas very vez vezes voltar vou want week weeks where which without won would";
+        "usar vagas very vez vezes voltar vou want week weeks where which without won would one two three four five um "
+        "dois duas tres every todos todas ninguem alguem anyone anybody somebody interessa commute";
 // clang-format on
 
-std::string without(std::string_view text, std::string_view phrases) {
-  Words left(text);
-  for (const std::string_view phrase : text::split(phrases, ",")) left = Words(left.without(phrase));
-  return left.text();
-}
+// The longest phrases first: of "casa de apostas" nothing is left.
 std::string without(const std::string& text, const Subject* subject) {
-  return subject ? without(without(without(text, subject->plainly), subject->perhaps), subject->instead) : text;
+  if (!subject) return text;
+  const std::string all = fmt::format("{},{},{}", subject->plainly, subject->perhaps, subject->instead);
+  auto phrases = text::split(all, ",");
+  std::ranges::stable_sort(phrases, std::greater(), &std::string_view::size);
+  Words left(text);
+  for (const std::string_view phrase : phrases)
+    if (!phrase.empty()) left = Words(left.without(phrase));
+  return left.text();
 }
 
 bool limits(const Words& words) {
@@ -55,17 +60,23 @@ bool limits(const Words& words) {
 class Reader {
  public:
   Reader(std::string_view wishes, bool among) : among_(among) {
-    static const Pattern end(R"([.;!?]+(?:\s+|$)|\n|•)"),
-        only(R"((?i)(?:^|\s)só\s|^\s*so\s)"),  // without its accent it is an English word, too
+    static const Pattern only(R"((?i)(?:^|\s)só\s|^\s*so\s)"),  // without its accent it is an English word, too
         reason(R"((?i),?\s(?:because|due to|since|for \pL+ reasons|por causa|porque|pois|já que|por motivo)\b.*$)"),
         upwards(R"((?i)\s(?:(?:or|and) (?:more|later|longer)|(?:ou|e) mais)\b)");
-    for (const std::string_view sentence : end.split(wishes))
-      read(upwards.replaceAll(reason.replaceAll(only.replaceAll(sentence, " somente "), ""), " at least"));
+    for (const judge::Wish& wish : judge::WishesIn(wishes)) {
+      for (const judge::PayLimit& pay : wish.Pay) paid_.push_back(pay.For);
+      if (wish.Pay.empty())
+        read(upwards.replaceAll(reason.replaceAll(only.replaceAll(wish.Text, " somente "), ""), " at least"));
+    }
   }
-  // Whoever names from which value on he takes something takes it.
+  // Whoever names from which value on he takes something, or for which pay, takes it.
   std::vector<Limit> found() {
     std::vector<const Subject*> taken;
     for (const Limit& limit : found_) taken.push_back(limit.For);
+    for (const judge::Contract contract : paid_)
+      if (contract != judge::Contract::Unsaid) taken.push_back(&Subjects[contract == judge::Contract::Employed]);
+    for (Limit& limit : found_)
+      limit.Open |= !limit.Value && std::ranges::find(granted_, limit.About) != granted_.end();
     std::erase_if(found_, [&](const Limit& limit) {
       return limit.About && !limit.Value && std::ranges::find(taken, limit.About) != taken.end();
     });
@@ -79,6 +90,14 @@ class Reader {
         R"([^,]\s+(only|somente))\s+([^\d,]+)(?:,.*)?$)");
     const Words words(sentence);
     portuguese_ = words.names(portugueseWords);
+    // "If agency but then permanent, that can be": what he takes on terms he is asked about.
+    static const Pattern terms(R"((?i)(?:^|\s)(?:if|se|as long as|desde que)\s)");
+    if (terms.matches(sentence) && !Denies(words, portuguese_)) {
+      std::string left = words.text();
+      for (const auto phrases : {&Subject::plainly, &Subject::perhaps})
+        for (const Subject& subject : Subjects)
+          if (Words(left).names(subject.*phrases)) granted_.push_back(&subject), left = without(left, &subject);
+    }
     if (among_ && !words.names(refusing)) return;
     if (words.names(suiting) && !Denies(words, portuguese_) && !limits(words)) return;
     const size_t first = found_.size();
@@ -113,8 +132,10 @@ class Reader {
     std::string left = words.text();
     bool known = false;
     const auto take = [&](std::string_view Subject::*phrases, bool refused) {
+      const std::string whole = left;  // "only permanent" refuses all that is the opposite
       for (const Subject& subject : Subjects) {
-        if (!Words(left).names(subject.*phrases)) continue;
+        if (!Words(phrases == &Subject::instead ? whole : left).names(subject.*phrases)) continue;
+        if (subject.counted >= Measure::week) continue;  // every job has hours and a way to it
         known = true;
         if (refused) found_.push_back({.About = &subject});
         left = without(left, &subject);
@@ -122,29 +143,26 @@ class Reader {
     };
     if (!refuses) take(&Subject::instead, true);  // "only days" refuses the nights, and "only nights" doesn't
     take(&Subject::plainly, !wants);
-    take(&Subject::perhaps, !wants);
+    take(&Subject::perhaps, !wants && !known);  // beside a plain name a hint says no more
     const auto rest = Weighty(left);
     static const Pattern number(R"( \d+ )");
     for (size_t i = before; i < found_.size(); ++i)
-      found_[i].Open = (counted_ && !refuses) || !rest.empty() || number.matches(left) || limits(words);
+      found_[i].Open = (counted_ && !refuses) || !rest.empty() || number.matches(left) || limits(Words(left));
     if (known || rest.empty()) return;
     // Nobody here knows what it is: his own words must do.
     const bool needed = words.names("without,sem") ? refuses : words.names("must have,need,preciso,exijo");
     if (needed || refuses || (!wants && !words.names(telling))) found_.push_back({.Own = rest, .Needed = needed});
   }
 
-  // "PJ só acima de 9 mil por mês", "no more than 40 % travel"
+  // "no more than 40 % travel"
   bool countedIn(const std::string& piece, const Words& words, bool refuses, bool wants) {
     for (const bool plainly : {true, false})
       for (const Subject& subject : Subjects) {
         if (subject.counted == Measure::none ||
             !(words.names(plainly ? subject.plainly : subject.perhaps) || (!plainly && subject.plainly.empty())))
           continue;
-        // Whoever writes of money here writes of his pay.
-        Limit limit{.About = &subject,
-                    .Value = AmountIn(subject.counted == Measure::pay ? "pay " + piece : piece, subject.counted)};
+        Limit limit{.About = &subject, .Value = AmountIn(piece, subject.counted)};
         if (!limit.Value || !bound(limit, words, refuses, wants)) continue;
-        if (portuguese_ && limit.Value->Currency.empty()) limit.Value->Currency = "r$";
         const Words left(without(words.text(), &subject));
         const auto other = std::ranges::find_if(Subjects, [&](const Subject& one) {
           return one.counted == Measure::none && (left.names(one.plainly) || left.names(one.perhaps));
@@ -165,8 +183,6 @@ class Reader {
       std::swap(isUnder, isOver);  // "at least two days from home" are at most three in the office
       std::swap(isMost, isLeast);
     }
-    if (measure == Measure::pay)  // nobody refuses to be paid more
-      return limit.Least = !isMost && !(refuses && isOver);
     if (isUnder != isOver)
       limit.Least = isUnder != (wants && !refuses);
     else if (isMost != isLeast)
@@ -181,6 +197,8 @@ class Reader {
   const bool among_;
   bool portuguese_ = false, denied_ = false, counted_ = false;  // so far in this sentence
   std::vector<Limit> found_;
+  std::vector<judge::Contract> paid_;
+  std::vector<const Subject*> granted_;
 };
 
 }  // namespace

@@ -55,7 +55,7 @@ struct Labelled {
 constexpr Labelled labels[] = {
     {Label::employer, "empresa|company|employer|instituição|institution|escola|school"},
     {Label::role, "cargo(?: ocupado)?|função|position(?: held)?|job title|title|role|curso|course"},
-    {Label::dates, "período|period|dates?|datas?|duração"},
+    {Label::dates, "período|period|dates?|datas?|duração|ano|year"},
     {Label::work,
      "(?:principais |main |key "
      ")?(?:atividades|funções|responsabilidades|atribuições|resultados?|conquistas|responsibilities|"
@@ -276,6 +276,8 @@ class Unfolding {
       row.text = fmt::format("{}: {}", parts.before, parts.after);
     if (auto head = tableHead(row.text); !head.empty())
       columns_ = std::move(head);
+    else if (!tableHead(text::replaceAll(row.text, ", ", " | ")).empty())
+      return;  // "Curso, Instituição, Ano": its rows are read as any others
     else if (!hasHeadingBeside(row) && !isInTable(row))
       addPlain(row);
   }

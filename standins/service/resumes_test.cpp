@@ -48,6 +48,32 @@ Driving licence B, forklift licence
   EXPECT_THAT(profile.Certs, testing::ElementsAre("Driving licence B, forklift licence"));
 }
 
+// A licence's number is told with it, the head of a table is none of its rows, and nobody's name stays in capitals.
+TEST(Resumes, KnowWhatIsNoCertificate) {
+  const profile::Profile profile = ExtractProfile(R"(MARY ANN KOWALSKI
+214 Maple Ct Dublin, OH 43017
+mary.kowalski@example.com
+
+EXPERIENCE
+Registered Nurse | Riverside Hospital | 2018 - Present
+
+EDUCATION
+Columbus State Community College
+Associate of Applied Science
+2014 - 2016
+
+CERTIFICATIONS
+Course, Institution, Year
+BLS, Red Cross, 2025
+Ohio RN License
+License No. RN.423891
+)");
+  EXPECT_EQ(profile.Basics.Name + " | " + profile.Basics.Location, "Mary Ann Kowalski | Dublin, OH");
+  ASSERT_THAT(profile.Education, testing::SizeIs(1));
+  EXPECT_EQ(profile.Education[0].End, "2016");
+  EXPECT_THAT(profile.Certs, testing::ElementsAre("BLS, Red Cross, 2025", "Ohio RN License, License No. RN.423891"));
+}
+
 // A certificate is one, with who gave it and until when it holds, in one line or in cells; and what has no place in a
 // profile is named, not put into the summary.
 TEST(Resumes, KeepCertificatesWholeAndNameProjects) {
@@ -126,7 +152,7 @@ FORMAÇÃO
 Pós-graduação em Enfermagem em Terapia Intensiva - Faculdade Bandeira - 02/2012 a 12/2013
 Bacharelado em Enfermagem, Universidade do Interior Paulista, 2006 - 2010
 )"),
-            "MARTA FIGUEIREDO | Enfermeira Intensivista | Campinas - SP\n"
+            "Marta Figueiredo | Enfermeira Intensivista | Campinas - SP\n"
             "Enfermeira Coordenadora de UTI Adulto | Hospital Santa Aurora | Campinas - SP | 2018-03.. | 1\n"
             "Enfermeira Intensivista | Hospital Vila Esperança | Campinas/SP | 2011-03..2018-02 | 1\n"
             "Faculdade Bandeira | Pós-graduação | Enfermagem em Terapia Intensiva\n"
@@ -227,7 +253,7 @@ EDUCATION
 University of Wisconsin–Milwaukee
 B.A. in Communication, 2010 – 2014
 )"),
-            "MARCUS DELANEY |  | Chicago, IL\n"
+            "Marcus Delaney |  | Chicago, IL\n"
             "Senior Account Executive | MIDWEST PAPER INC. | Chicago, IL | 2018-01..2022-03 | 1\n"
             "Sales Representative | LAKESIDE OFFICE SUPPLY | Milwaukee, WI | 2014-08..2017-12 | 1\n"
             "University of Wisconsin–Milwaukee | B.A. | Communication");

@@ -1,5 +1,6 @@
 #include "base/pattern.h"
 #include "base/text.h"
+#include "judge/agencies.h"
 #include "judge/countries.h"
 #include "judge/described_mode.h"
 #include "judge/normalise.h"
@@ -175,11 +176,7 @@ Strange strangeIn(const jobs::Job& job, const profile::Profile& profile, const T
     const bool head = first ? i == 0 : i + 1 == before.size();
     for (const std::string& beginning : Beginnings(words[i]))
       if (!is.contains(beginning) && (head ? others : beside).has(words[i]) && (head || !own.contains(beginning)) &&
-          judge::TitleLevels(words[i]).empty() &&
-          !Words(words[i]).names("pessoa,executive,executivo,executiva,qualified,registered,certified,specialist,"
-                                 "especialista,general,geral,vaga,technician,tecnico,tecnica,analyst,analista,"
-                                 "assistant,assistente,bilingual,bilingue") &&
-          !found.head)
+          judge::TitleLevels(words[i]).empty() && !SaysNoCraft(words[i]) && !found.head)
         found = {std::string(words[i]), head};
   }
   return found;
@@ -244,12 +241,6 @@ std::string requirementText(const std::string& reason, const Speech& say) {
          : kind == judge::KindResidence
              ? say("It is only open to people who live elsewhere.", "Só aceita quem mora em outro lugar.")
              : say("It is only open to people with disabilities.", "Só aceita pessoas com deficiência.");
-}
-
-bool isExcluded(const std::string& company, const std::vector<std::string>& excluded) {
-  const std::string name = judge::NormalizeCompany(company);
-  return !name.empty() && std::any_of(excluded.begin(), excluded.end(),
-                                      [&](const std::string& other) { return judge::NormalizeCompany(other) == name; });
 }
 
 // One posting held against one candidate. Each part adds its points and says what speaks for the job and against it.
@@ -460,10 +451,7 @@ class Scoring {
       if (highest < wanted) most_ = unsure_;
       score_ -= 8;
       contradicts(say_("It may pay less than you want.", "Pode pagar menos do que você quer."));
-    } else if (least == 0 && wanted > 0 &&
-               Words(job_.DescriptionText)
-                   .names("salario a combinar,a combinar na entrevista,compativel com o mercado,competitive salary,"
-                          "salary to be agreed,salary negotiable")) {
+    } else if (least == 0 && wanted > 0 && judge::NamesNoPay(job_)) {
       speaksAgainst("It doesn't say what it pays.", "Não diz quanto paga.");
     }
   }
@@ -482,11 +470,7 @@ class Scoring {
       first_.push_back(say_.portuguese() ? fmt::format("Pede mais {} do que você tem.", text::lower(name))
                                          : fmt::format("It asks for more {} than you have.", name));
     }
-    if (const LicenceCheck licence = CheckLicence(job_, profile_, say_); !licence.Missing.empty()) {
-      score_ = std::min(score_, 40.0);
-      first_.push_back(say_("It requires what your profile doesn't show: ", "Exige o que seu perfil não mostra: ") +
-                       licence.Missing + ".");
-    } else if (const std::string unshown = UnshownDemand(job_, profile_, say_, now_); !unshown.empty()) {
+    if (const std::string unshown = UnshownDemand(job_, profile_, say_, now_); !unshown.empty()) {
       most_ = unsure_;
       first_.push_back(say_("It requires what your profile doesn't show: ", "Exige o que seu perfil não mostra: ") +
                        unshown + ".");
@@ -510,7 +494,7 @@ class Scoring {
       first_.insert(objection.Breaks ? first_.begin() : first_.end(), objection.Text);
     }
     result_.Reasons.insert(result_.Reasons.end(), conditions.Kept.begin(), conditions.Kept.end());
-    if (!isExcluded(job_.Company, profile_.Preferences.ExcludedCompanies)) return;
+    if (judge::ExcludedEmployer(job_, jobs::ExcludedCompanies(profile_.Preferences.ExcludedCompanies)).empty()) return;
     result_.Dealbreaker = true;
     score_ = std::min(score_, 25.0);
     first_.insert(first_.begin(), say_("You excluded this company.", "Você excluiu esta empresa."));
@@ -601,20 +585,20 @@ tasks::TriageJobsResponse TriageJobs(const tasks::TriageJobsRequest& request, co
   candidate.Preferences = wanted;
   candidate.Preferences.Dealbreakers = request.Preferences.Dealbreakers;
   candidate.Preferences.NeedsSponsorship = request.Preferences.NeedsSponsorship;
+  const jobs::ExcludedCompanies excluded(request.Preferences.ExcludedCompanies);
   for (const tasks::TriageJob& job : request.Jobs) {
-    const Words words(job.Title + "\n" + job.Company + "\n" + job.Excerpt);
+    const jobs::Job posting{
+        .Company = job.Company, .Title = job.Title, .DescriptionText = job.Excerpt, .Pay = job.Compensation};
     tasks::TriageResult result{.ID = job.ID, .Verdict = "pass", .Reason = {}, .DecidedBy = "rules"};
     const auto fail = [&](std::string reason) {
       if (result.Verdict == tasks::VerdictFail) return;
       result.Verdict = tasks::VerdictFail;
       result.Reason = std::move(reason);
     };
-    if (isExcluded(job.Company, request.Preferences.ExcludedCompanies))
+    if (!judge::ExcludedEmployer(posting, excluded).empty())
       fail(say("a company you excluded", "uma empresa que você excluiu"));
-    if (request.ExcludeAgencies &&
-        words.names("staffing,recruitment agency,consultoria de rh,our client,nosso cliente,temp agency"))
+    if (request.ExcludeAgencies && judge::IsAgency(posting))
       fail(say("posted by a staffing agency", "publicada por uma agência"));
-    const jobs::Job posting{.Title = job.Title, .DescriptionText = job.Excerpt, .Pay = job.Compensation};
     if (!judge::TitleLevels(job.Title).empty())
       if (const int steps = stepsApart(judge::OtherLevels(posting, wanted), wanted.Seniority);
           steps != 0 && steps < int(std::size(levelTexts)))

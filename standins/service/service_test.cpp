@@ -7,6 +7,7 @@
 #include "auth/session.h"
 #include "auth/store_for_tests.h"
 #include "base/text.h"
+#include "judge/wishes.h"
 #include "net/other_user_for_tests.h"
 #include "service/conditions.h"
 #include "service/crafts.h"
@@ -305,10 +306,15 @@ TEST(Judgement, WeighsWhatTheCandidateChose) {
   triage.Jobs.push_back({.ID = "2", .Title = "Staff Backend Developer"});
   triage.Jobs.push_back({.ID = "3", .Title = "Backend Developer", .Compensation = little});
   triage.Jobs.push_back({.ID = "4", .Title = "Senior Backend Developer", .Compensation = enough});
+  triage.ExcludeAgencies = true;
+  triage.Preferences.ExcludedCompanies = {"Boeing"};
+  triage.Jobs.push_back({.ID = "5", .Title = "Senior Developer", .Excerpt = "We are recruiting for our client."});
+  triage.Jobs.push_back({.ID = "6", .Title = "Senior Developer", .Excerpt = "We are hiring on behalf of Boeing."});
   std::vector<std::string> reasons;
   for (const auto& result : TriageJobs(triage, Speech(false)).Results) reasons.push_back(result.Reason);
   EXPECT_THAT(reasons, ElementsAre("title suggests lower seniority than you want",
-                                   "title suggests higher seniority than you want", "pays less than you want", ""));
+                                   "title suggests higher seniority than you want", "pays less than you want", "",
+                                   "posted by a staffing agency", "a company you excluded"));
 }
 
 // What a candidate refuses, as people write it, and one sentence of a posting.
@@ -367,6 +373,8 @@ TEST(Judgement, ReadsConditionsOnBothSides) {
       {"I don't want to lead people any more", "You look after five analysts: their goals and reviews.", asks},
       {"Só CLT", "Pagamento por diária de R$ 350.", breaks},
       {"CLT ou PJ, tanto faz", "Contratação PJ, com emissão de nota fiscal.", fine},
+      {"Plantão noturno", "Plantão diurno, em escala 12x36.", fine},
+      {"Turno partido", "Buscamos cocinero de partida.", fine},
       {"Não trabalho em cruzeiros", "Você fica sete meses a bordo do navio.", breaks},
       // From which value on, and for which jobs
       {"PJ só acima de 9 mil por mês", "Contratação CLT em Campinas, com salário de R$ 6.000 por mês.", fine},
@@ -405,8 +413,12 @@ TEST(Judgement, ReadsConditionsOnBothSides) {
     candidate.Preferences.SalaryCurrency = "BRL";
     candidate.Preferences.NeedsSponsorship = test.refuses == "visa";
     if (!candidate.Preferences.NeedsSponsorship) candidate.Preferences.Dealbreakers = test.refuses;
-    const auto found = Compare(posting("Clerk", test.posting), candidate, Speech(false)).Objections;
-    const int result = found.empty() ? fine : std::ranges::any_of(found, &Objection::Breaks) ? breaks : asks;
+    const jobs::Job job = posting("Clerk", test.posting);
+    const auto found = Compare(job, candidate, Speech(false)).Objections;
+    const int result =
+        std::ranges::any_of(found, &Objection::Breaks) || judge::PaysTooLittle(job, candidate.Preferences) ? breaks
+        : found.empty()                                                                                    ? fine
+                                                                                                           : asks;
     EXPECT_EQ(result, test.result) << test.refuses << " | " << test.posting;
   }
   profile::Profile homely;  // where a hybrid posting doesn't tell the days, he must ask
@@ -540,14 +552,20 @@ TEST(Judgement, LeavesOpenWhatATitleSaysBeside) {
   const struct {
     std::string role, title, description;
     bool sent;
-  } cases[] = {{"Analista Fiscal", "Analista Fiscal Pleno (Home Office)", "Apuração de impostos.", true},
-               {"Analista Fiscal", "Fiscal de Loja", "Observar câmeras e evitar furtos.", false},
-               {"Physics Teacher", "Teacher of Physics, Sixth Form", "Teach physics.", true},
-               {"Physics Teacher", "Headteacher", "Lead our school of 900 pupils.", false},
-               {"Electrician", "Auto Electrician", "Wiring faults in cars and vans.", false},
-               {"Data Analyst", "Reporting Data Analyst", "You know SQL and Tableau.", true},
-               {"Analista de Dados", "Data Analyst", "You know SQL and Tableau.", true},
-               {"Electrician", "Electrician", "Must have a degree and CEng.", false}};
+  } cases[] = {
+      {"Analista Fiscal", "Analista Fiscal Pleno (Home Office)", "Apuração de impostos.", true},
+      {"Analista Fiscal", "Fiscal de Loja", "Observar câmeras e evitar furtos.", false},
+      {"Physics Teacher", "Teacher of Physics, Sixth Form", "Teach physics.", true},
+      {"Physics Teacher", "Headteacher", "Lead our school of 900 pupils.", false},
+      {"Electrician", "Auto Electrician", "Wiring faults in cars and vans.", false},
+      {"Data Analyst", "Reporting Data Analyst", "You know SQL and Tableau.", true},
+      {"Analista de Dados", "Data Analyst", "You know SQL and Tableau.", true},
+      {"Dental Assistant", "Chairside Assistant", "You assist the dentist with crowns.", true},
+      {"Técnico de Segurança do Trabalho", "Occupational Safety Technician", "You run inspections.", true},
+      {"Administrative Assistant", "Office Coordinator", "You keep the diary, answer the phone and file papers.", true},
+      {"Forklift Driver", "Reach Truck Driver", "You move pallets with reach trucks.", true},
+      {"Forklift Driver", "HGV Class 1 Driver", "You drive to our customers.", false},
+      {"Electrician", "Electrician", "Must have a degree and CEng.", false}};
   for (const auto& test : cases) {
     profile::Profile candidate = profile::New();
     candidate.Basics.Headline = test.role;
@@ -559,32 +577,65 @@ TEST(Judgement, LeavesOpenWhatATitleSaysBeside) {
   }
 }
 
-// Nobody is sent to a job that the law closes to him, and a licence of his own tells that it is his profession.
+// Nobody is sent by himself to a job that demands a paper of which his profile shows nothing, whatever it is called.
+// What he has under another name counts, and what is only wished for doesn't.
 TEST(Judgement, AsksForLicencesThatTheProfileShows) {
-  profile::Profile nurse;
+  profile::Profile nurse, electrician, guard;
   nurse.Experience.push_back({.Company = "Irwell Vale", .Title = "Staff Nurse"});
-  const auto check = [&](std::string text) {
-    return CheckLicence(posting("Xyz", std::move(text)), nurse, Speech(false));
-  };
-  EXPECT_EQ(check("Admission to the Ohio bar and a J.D. are required.").Missing, "a lawyer's licence");
-  EXPECT_EQ(check("Admission to the bar is a plus.").Missing, "");
-  EXPECT_EQ(check("Current registration with the NMC.").Missing, "");
-  EXPECT_TRUE(check("Current registration with the NMC.").Held);
-  EXPECT_FALSE(check("A driving licence.").Held);
-
-  nurse.Certs = {"BLS"};
+  nurse.Certs = {"Basic Life Support, 2025"};
   nurse.Education = {{.School = "Salford College", .Degree = "Diploma of Higher Education", .End = "2012-06"}};
+  electrician.Experience.push_back({.Company = "Aire Power", .Title = "Electrician"});
+  electrician.Certs = {"City & Guilds 18th Edition", "ECS Gold Card"};
+  electrician.Answers.push_back({.Key = "drivers_license", .Text = "Yes"});
+  guard.Experience.push_back({.Company = "Fábrica Sol", .Title = "Técnico em Segurança do Trabalho"});
+  guard.Certs = {"Registro de Técnico de Segurança do Trabalho (MTE)", "NR-10", "CNH B"};
+  guard.Education = {{.School = "Etec", .Degree = "Curso técnico", .End = "2015-12"}};
   const struct {
+    const profile::Profile& who;
     std::string text, unshown;
-  } demands[] = {{"You must have a Bachelor's degree.", "Bachelor's degree"},
-                 {"A Bachelor's degree would be a plus.", ""},
-                 {"You need a Bachelor's degree or equivalent experience.", ""},
-                 {"Must hold CEng.", "CEng"},
-                 {"A current EFDA license is required.", "EFDA"},
-                 {"BLS certification and an MA license are required.", ""},
-                 {"We have served the NHS since 1948.", ""}};
+  } demands[] = {
+      {nurse, "Admission to the Ohio bar and a J.D. are required.", "Admission to the Ohio bar"},
+      {nurse, "Admission to the bar is a plus.", ""},
+      {nurse, "Current registration with the NMC.", ""},
+      {nurse, "You must have a Bachelor's degree.", "Bachelor's degree"},
+      {nurse, "A Bachelor's degree would be a plus.", ""},
+      {nurse, "You need a Bachelor's degree or equivalent experience.", ""},
+      {nurse, "A current EFDA license is required.", "EFDA license"},
+      {nurse, "BLS certification and an MA license are required.", ""},
+      {nurse, "We have served the NHS since 1948. You need patience.", ""},
+      {nurse, "Requirements:\n• Active RN license\n• ACLS certification\n", "ACLS certification"},
+      {nurse, "A licence is required, ACLS certification is preferred.", ""},
+      {nurse, "Nice to have:\n• ACLS certification\n", ""},
+      {nurse, "You don't need the ACLS certificate yet: we send you to the course.", ""},
+      {electrician, "Gas Safe registration is essential.", "Gas Safe registration"},
+      {electrician, "You must be Gas Safe registered.", "Gas Safe registered"},
+      {electrician, "Gas Safe registration would be an advantage.", ""},
+      {electrician, "Must hold CEng.", "CEng"},
+      {electrician, "Must have a valid ECS card and the 18th Edition certificate.", ""},
+      {electrician, "A full UK driving licence is essential. The 18th Edition is needed.", ""},
+      {nurse, "The 18th Edition is needed.", "18th Edition"},
+      {electrician, "An SIA licence is mandatory.", "SIA licence"},
+      {electrician, "A Class 1 licence and driver CPC are required.", "Class 1 licence"},
+      {electrician, "You need to be a Chartered Engineer.", "Chartered Engineer"},
+      {electrician, "You need good eyes, and you work with our registered office in Leeds.", ""},
+      {guard, "É preciso ter NR-10, registro no MTE e disponibilidade.", ""},
+      {guard, "Necessário curso técnico e registro. CNH B é obrigatória.", ""},
+      {guard, "Requirements: Brazilian safety technician registration (MTE), three years in industry.", ""},
+      {guard, "Exigimos certificação em NR-33.", "certificação em NR-33"},
+      {guard, "CREA ativo é imprescindível.", "CREA ativo"},
+      {guard, "É preciso ter Coren e vacinas em dia.", "Coren"},
+      {guard, "An Ohio RN license is needed.", "Ohio RN license"},
+      {guard, "Certificado de auditor ISO 45001 é desejável.", ""},
+      {guard, "Obrigatório curso de vigilante com reciclagem em dia.", "curso de vigilante"},
+      {guard, "CNH categoria D obrigatória.", "CNH D"},
+      {nurse, "CNH B é necessária.", "CNH B"},
+      {nurse, "A van and fuel card are supplied. ACLS certification can be earned here.", ""},
+      {nurse, "We are hiring a certified forklift operator.", "certified forklift operator"},
+      {guard, "É preciso ter uma carteira de clientes.", ""},
+      {guard, "Requisitos: graduação em Engenharia.", "Bachelor's degree"},
+  };
   for (const auto& test : demands)
-    EXPECT_EQ(UnshownDemand(posting("Xyz", test.text), nurse, Speech(false), now), test.unshown) << test.text;
+    EXPECT_EQ(UnshownDemand(posting("Xyz", test.text), test.who, Speech(false), now), test.unshown) << test.text;
 }
 
 TEST(Judgement, KnowsSkillsAsSuch) {
@@ -598,6 +649,8 @@ TEST(Judgement, KnowsSkillsAsSuch) {
   const auto documents = TailorResume({.Profile = seller, .Job = posting("Engineer", "You write Go and Java.")}, now);
   EXPECT_THAT(documents.Resume.Keywords, testing::IsEmpty());
   EXPECT_THAT(documents.CoverLetter, Not(HasSubstr("Java")));
+  seller.Skills = {"Excel avançado", "Word processing"};
+  EXPECT_TRUE(Mastered(seller).has("Excel"));
   seller.Skills = {"React", "CSS", "Vue (basic)"};
   const std::string letter =
       TailorResume({.Profile = seller, .Job = posting("Engineer", "You write Vue, CSS and React.")}, now).CoverLetter;

@@ -88,7 +88,7 @@ bool Words::has(std::string_view phrase) const {
   return !wanted.empty() && text::contains(plain_, " " + wanted + " ");
 }
 
-size_t Words::find(std::string_view phrase) const {
+size_t Words::find(std::string_view phrase, size_t* last) const {
   if (phrase.empty()) return plain_.npos;
   const auto first = text::cut(phrase, "*");
   const std::string begin = fmt::format(" {}{}", first.before, first.found ? "" : " ");
@@ -96,23 +96,24 @@ size_t Words::find(std::string_view phrase) const {
     size_t end = at + begin.size();
     std::string_view rest = first.after;
     while (!rest.empty() && end != plain_.npos) {  // each "*" ends a word
-      end = plain_.find(' ', end);
+      end = std::min(plain_.find(' ', end), plain_.size());
       const auto next = text::cut(rest, "*");
       const std::string part = fmt::format("{}{}", next.before, next.found ? "" : " ");
       end = plain_.compare(end, part.size(), part) == 0 ? end + part.size() : plain_.npos;
       rest = next.after;
     }
-    if (end != plain_.npos) return at;
+    if (end == plain_.npos) continue;
+    if (last) *last = phrase.ends_with("*") ? plain_.find(' ', end) : end - 1;
+    return at;
   }
   return plain_.npos;
 }
 
 std::string Words::without(std::string_view phrase) const {
   Words left(*this);
-  for (size_t at = left.find(phrase); at != plain_.npos; at = left.find(phrase)) {
-    const size_t end = left.plain_.find(' ', at + text::trimRightOf(phrase, "*").size());
-    left.plain_.erase(at, std::min(end, left.plain_.size()) - at);
-  }
+  size_t end = 0;
+  for (size_t at = left.find(phrase, &end); at != plain_.npos; at = left.find(phrase, &end))
+    left.plain_.erase(at, end - at);
   return left.plain_;
 }
 

@@ -36,7 +36,8 @@ class Words {
   bool has(std::string_view phrase) const;  // in any spelling
   // Any phrase of a list apart by ",", small and without accents; "*" stands for the rest of a word.
   bool names(std::string_view phrases) const;
-  size_t find(std::string_view phrase) const;          // where one of them begins in text(), npos when it isn't there
+  // Where one of them begins in text(), npos when it isn't there, and where it ends.
+  size_t find(std::string_view phrase, size_t* end = nullptr) const;
   std::string without(std::string_view phrase) const;  // text() with it taken out, wherever it stands
   size_t shared(const Words& other) const;             // how many different words of weight both hold
   const std::string& text() const { return plain_; }   // a blank at both ends

@@ -129,7 +129,12 @@ Mastered::Mastered(const profile::Profile& profile) : skills_(profile.Skills) {
 
 bool Mastered::has(std::string_view skill) const {
   const std::string_view language = profile::LanguageOf(skill);
-  return std::ranges::any_of(skills_, [&](const std::string& own) { return NamesSkill(own, skill); }) ||
+  return std::ranges::any_of(skills_,
+                             [&](const std::string& own) {
+                               const auto parts = text::cut(own, " ");  // "Excel avançado"
+                               return NamesSkill(own, skill) ||
+                                      (parts.before == skill && !profile::LanguageRanks(parts.after).empty());
+                             }) ||
          (!language.empty() && std::ranges::find(languages_, language) != languages_.end());
 }
 

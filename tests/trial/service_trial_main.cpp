@@ -11,6 +11,8 @@
 #include <cstdio>
 
 #include "base/text.h"
+#include "judge/countries.h"
+#include "judge/currencies.h"
 #include "judge/normalise.h"
 #include "judge/wishes.h"
 #include "render/extract.h"
@@ -95,6 +97,7 @@ void judgeConditions(const std::vector<Wish>& wishes) {
   for (const Wish& wish : wishes) {
     profile::Profile candidate;  // "Priya Raman, data engineer, Toronto"
     candidate.Basics.Location = text::trim(text::cut(text::cut(wish.Person, ",").after, ",").after);
+    candidate.Preferences.SalaryCurrency = judge::CountryCurrency(judge::CountryOf(candidate.Basics.Location));
     (wish.Field == "aboutMe" ? candidate.Preferences.AboutMe : candidate.Preferences.Dealbreakers) = wish.Condition;
     if (show) fmt::print("{}\n", wish.Condition);
     for (const Wish::Judged& posting : wish.Postings) {
