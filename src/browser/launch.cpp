@@ -35,8 +35,8 @@ Result<void> loadNothingAhead(const files::fs::path& profile) {
 // reports of what a page did and downloads behind it leave when it is closed, too, and a sandboxed frame that comes
 // with its page's text runs before anybody hears of it, unless it stays in that page's process.
 constexpr std::string_view unseen = "Reporting,NetworkErrorLogging,BackgroundFetch,IsolateSandboxedIframes";
-// Pages of the browser's own, drawn anew below the address bar at each step of each tab, though nobody types there. They
-// took a third of all work.
+// Pages of the browser's own, drawn anew below the address bar at each step of each tab, though nobody types there.
+// They took a third of all work.
 constexpr std::string_view idle = "WebUIOmniboxPopup,WebUIOmniboxAimPopup";
 
 // What a browser that ended at once had to say: the end of its standard error.
@@ -71,13 +71,13 @@ Result<std::shared_ptr<Browser>> start(const Context& context, const Launcher& l
     options.Arguments.push_back("--password-store=basic");  // there is nothing to keep: don't wake the keyring
   }
   TRY(loadNothingAhead(profile));
+  // Only the last switch of this kind counts.
+  const std::string withoutFeatures = fmt::format("{},{},{}", unseen, idle, text::join(launcher.Without, ","));
   options.Arguments.insert(options.Arguments.end(),
                            {"--remote-debugging-pipe", "--user-data-dir=" + profileFolder(profile).string(),
                             "--no-first-run", "--no-default-browser-check", "--hide-crash-restore-bubble",
                             // A busy computer draws a page long after it has come, and until then drops all clicks.
-                            "--allow-pre-commit-input",
-                            // Only the last of such switches counts.
-                            fmt::format("--disable-features={},{},{}", unseen, idle, text::join(launcher.Without, ","))});
+                            "--allow-pre-commit-input", "--disable-features=" + withoutFeatures});
   // Nobody needs a first page where there is no window, and it takes half of the time to start.
   if (launcher.Headless) options.Arguments.insert(options.Arguments.end(), {"--headless=new", "--no-startup-window"});
   options.Arguments.insert(options.Arguments.end(), launcher.Switches.begin(), launcher.Switches.end());
