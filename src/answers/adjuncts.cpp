@@ -4,8 +4,12 @@
 #include "answers/amounts.h"
 #include "answers/intent_names.h"
 #include "answers/number_signs_internal.h"
+#include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
+#include "answers/sentences_internal.h"
+#include "answers/vocabulary_internal.h"
 #include "answers/wording.h"
+#include "answers/wording_internal.h"
 #include "answers/words/sentences_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -20,31 +24,17 @@ namespace quillon::answers {
 namespace {
 
 // "We'll only use it to contact you": a sentence that says what an answer is for changes nothing of the question.
+bool saysWhatFor(std::string_view sentence) {
+  static const Phrases openings = phrasesOf(words::reasonsBegin), doing = phrasesOf(words::gettingInTouch),
+                       plain = phrasesOf(together({words::inReasons, words::reasonsBegin, words::gettingInTouch}));
+  const std::string normal = Normalize(sentence);
+  return !sentence.ends_with('?') && openings.of(std::string_view(normal).substr(0, normal.find(' '))) &&
+         doing.in(normal) && marksOfAll(plain, normal);
+}
 std::string withoutReasons(std::string_view text) {
-  static const WordIndex openings = wordList(words::reasonsBegin);
-  static const Phrases doing = phrasesOf(words::gettingInTouch);
-  static const WordIndex plain = wordList(together({words::inReasons, words::reasonsBegin, words::gettingInTouch}));
-  if (!text::contains(text, ". ") && !text::contains(text, "? ") && !text::contains(text, "! "))
-    return std::string(text);
-  std::string kept;
-  bool saysSomething = false;
-  for (size_t at = text.find_first_not_of(".!?"); at < text.size();) {
-    const size_t end =
-        std::min(text.find_first_not_of(".!?", std::min(text.find_first_of(".!?", at), text.size())), text.size());
-    const std::string_view sentence = text.substr(at, end - at);
-    at = end;
-    const std::string normal = Normalize(sentence);
-    bool reason = !sentence.ends_with('?') &&
-                  openings.find(std::string_view(normal).substr(0, normal.find(' '))) >= 0 && doing.in(normal);
-    if (reason)
-      eachWord(normal, [&](size_t from, size_t to) {
-        reason = reason && plain.find(std::string_view(normal).substr(from, to - from)) >= 0;
-      });
-    if (reason) continue;
-    kept += sentence;
-    saysSomething |= !normal.empty();
-  }
-  return saysSomething ? kept : std::string(text);
+  std::vector<std::string_view> sentences = sentencesOf(text);
+  const bool some = std::erase_if(sentences, saysWhatFor) > 0 && !sentences.empty();
+  return some ? text::join(sentences, " ") : std::string(text);
 }
 
 // "If we offered you the job, …", "if you don't live there already": what every applicant hopes for changes nothing of
@@ -160,17 +150,13 @@ std::string withoutGenderMark(std::string_view title) {
 std::string withoutAdjuncts(const Subject& subject, std::string_view question, std::string_view company,
                             Tongue tongue) {
   const uint32_t also = subject.also;
-  // "Aprovado(a)" is one word.
-  static const Pattern eitherGender(R"((\p{L})\((?:a|o|as|os)\))");
-  std::string text = eitherGender.replaceAll(question, [](const Match& match) { return std::string(match[1]); });
-  text = text::replaceAll(degreeMeant().replaceAll(text, "(deste grau)"), " w/ ", " with ");
+  static const Rewording everywhere[]{
+      {R"((\p{L})\((?:a|o|as|os)\))", R"(\1)"},  // "Aprovado(a)" is one word
+      {R"( w/ )", " with "},
+      {fmt::format(R"((?i)\s*\({}\)$)", judge::WordsOfForms().Required), ""},  // "Téléphone (nécessaire)"
+      {R"((?i)\bn\.?\s?[º°]\.?)", "número "}};                                 // "N.º de contribuinte"
+  std::string text = reworded(degreeMeant().replaceAll(question, "(deste grau)"), everywhere);
   if (subject.holds == Holds::Tool || subject.intent == IntentYearsExperience) text = withoutGenderMark(text);
-  // "Téléphone (nécessaire)"
-  static const Pattern mark(fmt::format(R"((?i)\s*\({}\)$)", judge::WordsOfForms().Required));
-  text = mark.replaceAll(text, "");
-  // "N.º de contribuinte"
-  static const Pattern numbered(R"((?i)\bn\.?\s?[º°]\.?)");
-  text = numbered.replaceAll(text, "número ");
   if (subject.intent == IntentCurrentCompany || subject.intent == IntentCurrentTitle) {
     // "Where do you work now? (Or your last job, if you're between jobs)": the latest one either way.
     static const Pattern orLast(
@@ -201,10 +187,9 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
       text = text::replaceAll(text, fmt::format("{}{}", company, sign), company);
   if (text::contains(text, "equired")) {
     // Alone it marks a field, in a sentence it says something.
-    static const Pattern asRequired(R"((?i)\b(?:if|as|when|where) required\b)"),
-        isNeeded(R"((?i)\brequired(\s+[a-z]))");
-    text = isNeeded.replaceAll(asRequired.replaceAll(text, " "),
-                               [](const Match& match) { return fmt::format("needed{}", match[1]); });
+    static const Rewording needed[]{{R"((?i)\b(?:if|as|when|where) required\b)", " "},
+                                    {R"((?i)\brequired(\s+[a-z]))", R"(needed\1)"}};
+    text = reworded(text, needed);
   }
   return text;
 }

@@ -7,7 +7,6 @@
 #include "answers/joined_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
-#include "answers/phrases_internal.h"
 #include "answers/wording.h"
 #include "answers/words/education_internal.h"
 #include "base/pattern.h"

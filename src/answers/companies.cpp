@@ -7,6 +7,7 @@
 #include "answers/vocabulary_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/companies_internal.h"
 #include "answers/words/skills_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -21,47 +22,11 @@ namespace {
 // Words that tell no company from another; those that say what one is; and schools among these.
 constexpr uint32_t common = 1, kind = 2, school = 4;
 const Phrases& nameWords() {
-  static const Phrases words{
-      {common | kind | school,
-       {"university", "college", "school", "academy", "institute", "institution", "universidade", "universidad",
-        "faculdade", "escola", "colegio", "instituto", "instituicao"}},
-      {common | kind,
-       {"hospital",    "bank",      "company",        "firm",    "agency",        "clinic",     "foundation",
-        "group",       "hotel",     "hotels",         "banco",   "empresa",       "grupo",      "fundacao",
-        "clinica",     "clinicas",  "agencia",        "rede",    "cooperativa",   "contabil",   "lojas",
-        "construtora", "drogarias", "transportadora", "editora", "supermercados", "metalurgica"}},
-      {common,
-       {"hospitals",   "servicos",     "services",    "tecnologia",  "solutions",     "technologies", "technology",
-        "retail",      "health",       "medical",     "software",    "consulting",    "logistics",    "digital",
-        "systems",     "labs",         "studio",      "capital",     "partners",      "global",       "international",
-        "brasil",      "brazil",       "foods",       "center",      "centro",        "casa",         "north",
-        "south",       "saude",        "media",       "marketing",   "industries",    "holdings",     "freight",
-        "payments",    "pagamentos",   "data",        "dados",       "analytics",     "distribution", "transport",
-        "transportes", "logistica",    "energy",      "energia",     "insurance",     "seguros",      "finance",
-        "financial",   "construction", "engineering", "engenharia",  "pharma",        "farmacia",     "education",
-        "educacao",    "food",         "alimentos",   "restaurants", "hoteis",        "travel",       "security",
-        "cloud",       "games",        "supply",      "trading",     "manufacturing", "industria",    "comercio",
-        "motors",      "federal",      "state",       "national",    "nacional",      "public",       "office",
-        "express",     "delivery",     "council",     "trust",       "association",   "associacao",   "store",
-        "loja",        "board",        "city",        "county",      "prefeitura",    "government",   "governo",
-        "estado"}}};
+  static const Phrases words{{common | kind | school, phrasesIn(words::kindsOfSchools)},
+                             {common | kind, phrasesIn(words::kindsOfCompanies)},
+                             {common, phrasesIn(words::inManyNames)}};
   return words;
 }
-
-// What speaks of the employer, and of the people who work there.
-const char* const employerPhrases =
-    "our, ours, employ you, here, this company, the company, this organisation, this agency, this firm, this "
-    "group, this institution, this hospital, this hotel, this school, this university, this bank, this store, "
-    "employed you, nesta instituicao, nesta organizacao, neste grupo, neste banco, neste hospital, nesta "
-    "loja, nesta escola, neste hotel, this organization, former employee, ex employee, past employee, "
-    "existing employee, member of staff, internal application, one of us, current employee, returning "
-    "employee, internal applicant, internal candidate, internal employee, nosso, nossa, nossos, nossas, "
-    "conosco, connosco, aqui, na empresa, da empresa, a empresa, nesta empresa, desta empresa, esta empresa, "
-    "nessa empresa, essa empresa, o grupo, ex funcionario, ex colaborador, funcionario atual, colaborador "
-    "atual, candidato interno, candidata interna, colaborador interno, nuestro, nuestra, la empresa, la "
-    "compania, con nosotros, el grupo, ex empleado";
-const char* const staffPhrases =
-    "employee, employees, staff, funcionario, funcionarios, colaborador, colaboradores, empleado, empleados";
 
 // "The University", "no Hospital", "el Banco": with a capital that is the employer.
 std::string_view kindIn(std::string_view text, std::string_view employer) {
@@ -87,8 +52,7 @@ std::string_view kindIn(std::string_view text, std::string_view employer) {
 
 // Whether a name that a company shares with a town means the town: "in Boston", and not "at Boston".
 bool meansPlace(std::string_view normal, std::string_view name) {
-  static const Phrases before{"in", "near", "to", "from", "of",   "outside", "around", "the",
-                              "em", "no",   "do", "de",   "para", "ao",      "en"};
+  static const Phrases before = phrasesOf(words::beforePlaces);
   const auto places = judge::PlaceNames(name);
   if (std::ranges::find(places, std::pair(size_t(0), name.size())) == places.end()) return false;
   for (size_t at = normal.find(name); at != normal.npos; at = normal.find(name, at + 1)) {
@@ -110,7 +74,6 @@ static std::string nameIn(std::string_view text, std::string_view company) {
   const std::string normal = Normalize(text), core = companyCore(company);
   if (core.empty()) return {};
   if (HasPhrase(normal, core)) return core;
-  if (std::string bare = jobs::WithoutLegalForms(core); HasPhrase(normal, bare)) return bare;
   if (const std::string initials = initialsOf(company); initials.size() > 2)
     for (const std::string_view word : text::splitWhere(text, [](char32_t c) { return !text::isLetter(c); }))
       if (word == text::upper(initials)) return initials;
@@ -262,8 +225,7 @@ bool isForAnother(std::string_view text, std::string_view employer, const profil
         std::ranges::any_of(profile.Education, [&](const auto& entry) { return own(entry.School); }) ||
         std::ranges::any_of(profile.Skills, own) || std::ranges::any_of(profile.Certs, own))
       continue;
-    static const Phrases common{"master", "bachelor", "it",     "that",  "what",  "let", "there",    "here",   "he",
-                                "she",    "who",      "driver", "today", "women", "men", "children", "people", "one"};
+    static const Phrases common = phrasesOf(words::beforeApostrophe);
     if (common.in(Normalize(name))) continue;
     return true;
   }
@@ -273,7 +235,7 @@ bool isForAnother(std::string_view text, std::string_view employer, const profil
 bool aboutCompany(std::string_view label, std::string_view company, bool staff) {
   const std::string normal = Normalize(label);
   if (!companyIn(label, company).empty()) return true;
-  static const PhraseLists phrases({employerPhrases, staffPhrases});
+  static const PhraseLists phrases({phraseList(words::ofEmployer), phraseList(words::ofStaff)});
   const PhraseLists::Found found = phrases.in(normal);
   static const Pattern us(R"(\bus\b)");  // "US" is a country
   return found.test(0) || us.matches(label) || (staff && found.test(1));

@@ -3,14 +3,13 @@
 
 #include "answers/courses_internal.h"
 #include "answers/degree_levels_internal.h"
-#include "answers/degree_names_internal.h"
-#include "answers/numbered_levels_internal.h"
 #include "answers/options_internal.h"
-#include "answers/phrases_internal.h"
 #include "answers/ranks_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/wording.h"
+#include "answers/wording_internal.h"
 #include "answers/words/education_internal.h"
+#include "answers/words/levels_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -20,17 +19,15 @@ namespace quillon::answers {
 
 // Portugal's words for what other countries call otherwise.
 std::set<int> ranksNamed(std::string_view text) {
-  static constexpr std::pair<std::string_view, std::string_view> names[]{
-      {"doutoramento", "doutorado"}, {"secundário", "médio"}, {"licenciada", "licenciado"}, {"graduada", "graduado"}};
-  std::string named = text::lower(text);
-  for (const auto& [name, other] : names) named = text::replaceAll(named, name, other);
-  // "HBO" alone is a bachelor's degree.
-  static const Pattern dutch(R"(\b(?:hbo|wo)[- ]?(bachelor|master)\b)");
-  named = dutch.replaceAll(named, [](const Match& match) { return std::string(match[1]); });
-  // In America "graduate school" comes after a first degree.
-  static const Pattern above(R"(\b(?:post-)?grad(?:uate)? (school|degree|program(?:me)?|studies)\b)");
-  named = above.replaceAll(named, [](const Match& match) { return fmt::format("postgraduate {}", match[1]); });
-  return profile::EducationRanks(named);
+  static const Rewording names[]{
+      {"doutoramento", "doutorado"},
+      {"secundário", "médio"},
+      {"licenciada", "licenciado"},
+      {"graduada", "graduado"},
+      {R"(\b(?:hbo|wo)[- ]?(bachelor|master)\b)", R"(\1)"},  // "HBO" alone is a bachelor's degree
+      // In America "graduate school" comes after a first degree.
+      {R"(\b(?:post-)?grad(?:uate)? (school|degree|program(?:me)?|studies)\b)", R"(postgraduate \1)"}};
+  return profile::EducationRanks(reworded(text::lower(text), names));
 }
 
 // The degrees that an option stands for: "Less than a bachelor's degree" for those below it, "Master's or
@@ -66,8 +63,7 @@ std::set<int> degreesIn(std::string_view text) {
 }
 
 bool asksForHighest(std::string_view normal) {
-  static const Phrases highest{"highest",      "mais alto", "mais alta", "mais elevado",
-                               "mais elevada", "maior",     "mas alto",  "mas alta"};
+  static const Phrases highest = phrasesOf(words::highest);
   return highest.in(normal) != 0;
 }
 
@@ -75,9 +71,7 @@ namespace {
 
 // "Do you have a bachelor's degree?" Nothing when the question may mean what he does or plans.
 std::optional<bool> holdsDegree(const std::set<int>& own, std::string_view question) {
-  static const Phrases college = phrasesOf(words::hasStudied),
-                       has{"have",  "hold",   "possess",  "tem",       "tens",     "possui", "possuis",  "tienes",
-                           "posee", "posees", "finished", "completed", "obtained", "earned", "concluiu", "terminou"},
+  static const Phrases college = phrasesOf(words::hasStudied), has = phrasesOf(words::hasDegree),
                        now{"currently", "atualmente", "actualmente", "present", "now", "still", "ainda"},
                        otherwise = phrasesOf(words::notFinished);
   const std::string normal = Normalize(question);
@@ -221,9 +215,7 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
   const int level = levelOffered(ranks, offered),
             chosen = calledLike(value, chooseRank(level, degreesIn, offered), level, offered);
   // "Secundaria; Preparatoria; Universidad": the last one holds all degrees of one where nothing stands above it.
-  static const Phrases anyDegree{
-      "universidad",      "universidade",      "university",          "universitarios", "estudios universitarios",
-      "higher education", "university degree", "university education"};
+  static const Phrases anyDegree = phrasesOf(words::anyDegree);
   const bool above = std::ranges::any_of(offered, [](const std::string& one) {
     const std::set<int> levels = degreesIn(one);
     return !levels.empty() && *levels.rbegin() > 30;

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <span>
 
-#include "answers/degree_names_internal.h"
+#include "answers/degree_levels_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"

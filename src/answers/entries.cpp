@@ -5,7 +5,6 @@
 #include "answers/certificates_internal.h"
 #include "answers/companies_internal.h"
 #include "answers/degree_levels_internal.h"
-#include "answers/degree_names_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/fact_names_internal.h"
 #include "answers/intent_names.h"

@@ -1,7 +1,7 @@
 #include <algorithm>
-#include <unordered_map>
 
 #include "answers/entry_tongues_internal.h"
+#include "answers/wording_internal.h"
 #include "answers/words/entry_tongues_internal.h"
 #include "base/accents.h"
 #include "base/pattern.h"
@@ -16,34 +16,11 @@ std::string plainWords(std::string_view label) {
   return text::squash(plain);
 }
 
-namespace {
-
-class Meanings {
- public:
-  explicit Meanings(std::string_view list) {
-    for (const std::string_view entry : text::fields(list)) {
-      const auto [english, phrases, apart] = text::cut(entry, "=");
-      for (const std::string_view phrase : text::split(phrases, ","))
-        english_.emplace(text::replaceAll(phrase, "_", " "), text::replaceAll(english, "_", " "));
-    }
-  }
-  const std::string& of(std::string_view plain) const {
-    static const std::string none;
-    const auto found = english_.find(plain);
-    return found == english_.end() ? none : found->second;
-  }
-
- private:
-  std::unordered_map<std::string, std::string, text::Hash, std::equal_to<>> english_;
-};
-
-}  // namespace
-
 std::string headingInEnglish(std::string_view heading) {
   static const Meanings meanings(words::overEntries);
   static const auto idle = text::fields(words::aroundEntries), adding = text::fields(words::addingEntries);
   const std::string whole = plainWords(heading);
-  if (const std::string& meaning = meanings.of(whole); !meaning.empty()) return meaning;
+  if (const std::string_view meaning = meanings.of(whole); !meaning.empty()) return std::string(meaning);
   // "Ihre letzten Stellen", "2. Doświadczenie zawodowe", "+ Ajouter une autre expérience". "Weitere Stelle hinzufügen"
   // begins a job, where "Stelle" alone may be the one that he applies for.
   std::vector<std::string_view> told = text::fields(whole);
@@ -51,7 +28,8 @@ std::string headingInEnglish(std::string_view heading) {
     std::erase_if(told, [&](std::string_view word) {
       return text::integer(word) || std::ranges::find(*around, word) != around->end();
     });
-    if (const std::string& meaning = meanings.of(text::join(told, " ")); !meaning.empty()) return meaning;
+    if (const std::string_view meaning = meanings.of(text::join(told, " ")); !meaning.empty())
+      return std::string(meaning);
   }
   return {};
 }
@@ -60,22 +38,22 @@ std::string partInEnglish(EntryKind kind, std::string_view label) {
   static const Meanings any(words::ofEntries), jobs(words::ofJobs), schools(words::ofSchools);
   static const Pattern aside(R"(\s*[(\[][^()]*[)\]]\s*(?:[*✱]?\s*$|[,;].*$))");  // "(MM.JJJJ)", and what explains it
   if (kind != EntryKind::Job && kind != EntryKind::School) return {};
-  const auto meaningOf = [&](std::string_view plain) -> const std::string& {
-    const std::string& own = (kind == EntryKind::Job ? jobs : schools).of(plain);
+  const auto meaningOf = [&](std::string_view plain) {
+    const std::string_view own = (kind == EntryKind::Job ? jobs : schools).of(plain);
     return own.empty() ? any.of(plain) : own;
   };
   const std::string bare = plainWords(aside.replaceAll(label, ""));
-  if (const std::string& whole = meaningOf(bare); !whole.empty()) return whole;
+  if (const std::string_view whole = meaningOf(bare); !whole.empty()) return std::string(whole);
   // "Beginn Monat", "Année de début"
   static const Meanings parts(words::dateParts);
   std::vector<std::string_view> rest = text::fields(bare);
   const auto part = std::ranges::find_if(rest, [](std::string_view word) { return !parts.of(word).empty(); });
   if (part == rest.end()) return {};
-  const std::string& asked = parts.of(*part);
+  const std::string_view asked = parts.of(*part);
   rest.erase(part);
   if (rest.size() > 1 && (rest.front() == "de" || rest.front() == "des" || rest.front() == "van"))
     rest.erase(rest.begin());
-  const std::string& date = meaningOf(text::join(rest, " "));
+  const std::string_view date = meaningOf(text::join(rest, " "));
   return date.ends_with(" date") ? fmt::format("{} {}", text::withoutSuffix(date, " date"), asked) : "";
 }
 

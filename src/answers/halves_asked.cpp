@@ -75,31 +75,9 @@ static std::optional<bool> knows(const Question& of, std::string_view question) 
 }
 
 std::optional<Value> bothHalves(const Question& question) {
-  const Control& control = question.control;
-  // "Both; Licence only; Neither"
-  constexpr uint32_t both = 1, none = 2;
-  static const Phrases words{{both, {"both", "ambos", "ambas", "os dois", "as duas", "los dos", "las dos"}},
-                             {none, {"neither", "none", "ninguno", "ninguna", "nenhum", "nenhuma", "nenhum dos dois"}}};
-  const auto marked = [&](uint32_t mark) {
-    return onlyOption(control, [&](const std::string& normal, const std::string&) { return words.in(normal) == mark; });
-  };
-  const bool each = control.Options.size() > 2 && !marked(both).empty();
-  const auto halves = each || isYesOrNo(Labels(control.Options)) ? halvesOf(question.said.asks) : std::nullopt;
+  const auto halves = isYesOrNo(Labels(question.control.Options)) ? halvesOf(question.said.asks) : std::nullopt;
   if (!halves) return std::nullopt;
   const auto first = knows(question, halves->first), second = knows(question, halves->second);
-  if (each) {
-    if (!first || !second) return std::nullopt;
-    if (*first == *second) return answer(marked(*first ? both : none), fromProfile);
-    const std::string has = Normalize(*first ? halves->first : halves->second),
-                      lacks = Normalize(*first ? halves->second : halves->first);
-    return answer(onlyOption(control,
-                             [&](const std::string& normal, const std::string&) {
-                               return std::ranges::any_of(text::fields(normal), [&](std::string_view word) {
-                                 return word.size() > 3 && HasPhrase(has, word) && !HasPhrase(lacks, word);
-                               });
-                             }),
-                  fromProfile);
-  }
   if (first == false || second == false) return answer("No", fromProfile);
   return first && second ? std::optional(answer("Yes", fromProfile)) : std::nullopt;
 }

@@ -8,6 +8,8 @@
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/wording_internal.h"
+#include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -54,16 +56,15 @@ void eachGuess(std::string_view kind, const std::vector<std::string_view>& texts
   const Kinds own = kindOf(kind);
   const auto& [all, phrases] = Guessing::get();
   for (const std::string_view text : texts) {
-    static const Pattern numbered(R"(\b(contact|phone|telephone|mobile|cell|tel) no$)");  // "Contact No."
-    const std::string normal = numbered.replaceAll(
-        Normalize(inEnglish(text)), [](const Match& match) { return fmt::format("{} number", match[1]); });
+    static const Rewording numbered[]{
+        {R"(\b(contact|phone|telephone|mobile|cell|tel) no$)", R"(\1 number)"}};  // "Contact No."
+    const std::string normal = reworded(Normalize(inEnglish(text)), numbered);
     if (normal.empty()) continue;
     // "You currently live" holds "you live".
-    static const Pattern adverb(
-        R"(\b(you|voce|usted) (?:currently|now|presently|already|still|actually|normally|usually|atualmente|ja|hoje|actualmente|ya) )");
-    const PhraseLists::Found found =
-        phrases.in(normal) |
-        phrases.in(adverb.replaceAll(normal, [](const Match& match) { return fmt::format("{} ", match[1]); }));
+    static const Rewording adverb[]{
+        {R"(\b(you|voce|usted) (?:currently|now|presently|already|still|actually|normally|usually|atualmente|ja|hoje|actualmente|ya) )",
+         R"(\1 )"}};
+    const PhraseLists::Found found = phrases.in(normal) | phrases.in(reworded(normal, adverb));
     if (found.none()) continue;
     for (size_t i = 0; i < all.size(); ++i)
       if (const auto& [intent, one] = all[i];
@@ -110,45 +111,14 @@ bool OnlyHis(std::string_view intent) {
 std::string_view AutocompleteLabel(std::string_view autocomplete) {
   const auto tokens = text::fields(autocomplete);  // "section-a home tel": the last one names the value
   if (tokens.empty()) return {};
-  static constexpr std::pair<std::string_view, std::string_view> labels[]{
-      {"given-name", "first name"},
-      {"family-name", "last name"},
-      {"name", "full name"},
-      {"email", "email"},
-      {"tel", "phone"},
-      {"tel-national", "phone"},
-      {"organization", "current company"},
-      {"address-level2", "city"},
-      {"organization-title", "current title"},
-      {"country-name", "country"},
-      {"url", "website"},
-  };
-  for (const auto& [token, label] : labels)
-    if (token == tokens.back()) return label;
-  return {};
+  static const Meanings labels(words::autocomplete);
+  return labels.of(tokens.back());
 }
 
 bool OpenQuestion(std::string_view label, std::string_view fieldType) {
   const bool area = fieldType == "textarea";
   if (!area && fieldType != "text") return false;
-  static const PhraseLists phrases({
-      // asks for a fact
-      "salary, salario, compensation, remuneracao, remuneracion, years of, how many, quantos, anos de, cuantos, "
-      "date, data de, fecha, when can, when could, when would, quando pode, cuando puede, cuando puedes, visa, "
-      "visto, sponsor, sponsorship, patrocinio, clearance, criminal, convicted, condenado, license, licence, "
-      "licenca, licencia, citizen, citizenship, cidadao, ciudadano, nationality, nacionalidade, nacionalidad, cpf, "
-      "rg, dni, passport, passaporte, pasaporte, url, link, website, phone, telefone, telefono, address, endereco, "
-      "direccion, zip, cep, postal, gpa, grade, name, nome, nombre, pronoun, pronouns, reference, references, "
-      "referencia, referencias, referrer, referred, email, e mail, age, idade, edad, birth, nascimento, nacimiento, "
-      "notice, aviso, authorized, authorised, autorizado, autorizada, relocate, number, numero, id, rate, hourly, "
-      "availability, disponibilidade, disponibilidad, gender, race, disability, veteran, deficiencia, genero",
-      // asks for sentences
-      "why, tell us, tell me, describe, explain, share, what interests, what excites, what motivates, motivation, "
-      "motivates, motivated, project, about yourself, about you, anything else, additional information, "
-      "what would you, how would you, what makes you, what do you, what are you, how do you, proud, example, "
-      "challenge, por que, porque, conte, descreva, explique, compartilhe, fale sobre, motivacao, projeto, o que te, "
-      "como voce, cuentanos, cuentame, explica, comparte, motivacion, proyecto, que te, como te",
-  });
+  static const PhraseLists phrases({phraseList(words::wantsAFact), phraseList(words::wantsSentences)});
   const PhraseLists::Found found = phrases.in(Normalize(label));
   return !found[0] && (area || found[1]);
 }

@@ -10,6 +10,8 @@
 #include "answers/reading_internal.h"
 #include "answers/statements.h"
 #include "answers/wording.h"
+#include "answers/wording_internal.h"
+#include "answers/words/citizenship_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -31,25 +33,10 @@ std::optional<std::string> deniedBy(const Control& box) {
 
 // Numbers that one country gives its people, by what they are called.
 std::string_view giverOf(std::string_view label) {
-  static constexpr std::pair<std::string_view, std::string_view> givers[]{
-      {"br", "cpf rg ctps pis"},
-      {"us", "ssn social_security"},
-      {"ca", "sin social_insurance"},
-      {"pt", "nif niss cartao_de_cidadao"},
-      {"es", "dni nie"},
-      {"ie", "pps ppsn"},
-      {"gb", "national_insurance ni_number nino"},
-      {"au", "tfn"},
-      {"sg", "nric"},
-      {"in", "aadhaar pan"},
-      {"it", "codice_fiscale"},
-      {"nl", "bsn"},
-      {"mx", "curp rfc"},
-      {"de", "steuer_id steueridentifikationsnummer sozialversicherungsnummer"}};
+  static const Meanings givers(words::numbersOfCountries);
   const std::string normal = Normalize(label);
-  for (const auto& [country, names] : givers)
-    for (const std::string_view name : text::fields(names))
-      if (HasPhrase(normal, text::replaceAll(name, "_", " "))) return country;
+  for (const auto& [name, country] : givers.all())
+    if (HasPhrase(normal, name)) return country;
   return {};
 }
 

@@ -7,7 +7,9 @@
 #include "answers/phrases_internal.h"
 #include "answers/ranks_internal.h"
 #include "answers/wording.h"
+#include "answers/wording_internal.h"
 #include "answers/words/languages_internal.h"
+#include "answers/words/levels_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -16,8 +18,7 @@
 namespace quillon::answers {
 
 bool saysNone(std::string_view text) {
-  static const Phrases none{"none", "no",    "not",    "nao",     "nenhum", "nenhuma", "sin",
-                            "nulo", "nunca", "ningun", "ninguno", "nada",   "zero",    "sem"};
+  static const Phrases none = phrasesOf(words::speaksNone);
   const std::string normal = Normalize(text);
   return normal != "no" && normal != "nao" && none.in(normal) && profile::LanguageRanks(text).empty();
 }
@@ -26,20 +27,12 @@ namespace {
 
 // The common European scale has names beside its codes: "Independent user", "Vantage".
 std::string withLevelCodes(std::string_view text) {
-  static const std::pair<Pattern, std::string_view> names[]{
-      {Pattern(R"((?i)\b(?:basic user|(?:utilizador|usuário|usuario) básico|usuario basico)\b)"), "A1 A2"},
-      {Pattern(R"((?i)\b(?:independent user|independent|(?:utilizador|usuário|usuario) independi?ente)\b)"), "B1 B2"},
-      {Pattern(R"((?i)\b(?:proficient user|(?:utilizador|usuário|usuario) (?:proficiente|competente|avançado))\b)"),
-       "C1 C2"},
-      {Pattern(R"((?i)\bbreakthrough\b)"), "A1"},
-      {Pattern(R"((?i)\b(?:waystage|pre-?intermediate|pré-?intermediário|preintermedio)\b)"), "A2"},
-      {Pattern(R"((?i)\b(?:threshold|limiar|umbral)\b)"), "B1"},
-      {Pattern(R"((?i)\b(?:vantage|upper[ -]intermediate)\b)"), "B2"},
-      {Pattern(R"((?i)\b(?:effective )?operational proficiency\b)"), "C1"},
-      {Pattern(R"((?i)\b(?:mastery|mestria|maestría)\b)"), "C2"}};
-  std::string coded(text);
-  for (const auto& [name, code] : names) coded = name.replaceAll(coded, code);
-  return coded;
+  static const auto names = [] {
+    std::vector<Rewording> all;
+    for (const Row& row : rowsOf(words::namesOfLevels)) all.emplace_back("(?i)" + patternOf(row[1]), row[0]);
+    return all;
+  }();
+  return reworded(text, names);
 }
 
 // "B2" says more than any word.
@@ -55,44 +48,11 @@ std::set<int> levelsIn(std::string_view text) {
   std::set<int> levels = profile::LanguageRanks(said);
   // "Native (C2)" isn't for who is fluent, "Fluent or native" is.
   if (levels == std::set{4, 5} && profile::LanguageRanks(levelCode().replaceAll(said, "")) == std::set{5}) levels = {5};
-  static const Phrases
-      atWork = phrasesOf(words::atWork),
-      others{
-          {1 << 4, {"excellent", "excelente"}},
-          {1 << 1,
-           {"low",
-            "poor",
-            "weak",
-            "baixo",
-            "bajo",
-            "elementar",
-            "beginner level",
-            "few words",
-            "some words",
-            "a little",
-            "little",
-            "um pouco",
-            "pouco",
-            "poucas palavras",
-            "algumas palavras",
-            "un poco",
-            "algunas palabras",
-            "some",
-            "com dificuldade",
-            "con dificultad",
-            "greetings",
-            "simple phrases",
-            "frases simples",
-            "nocoes",
-            "nociones",
-            "initial",
-            "inicial"}},
-          {1 << 2, {"medium",        "average",        "medio",           "moderate",   "moderado",  "conversation",
-                    "conversations", "converse",       "converso",        "conversa",   "conversar", "converso sobre",
-                    "everyday",      "coisas simples", "cosas sencillas", "fair",       "regular",   "razoavel",
-                    "simple things", "me viro",        "get by",          "independent"}},
-          {1 << 3, {"high", "alto", "very good", "muito bom", "muy bueno", "very well", "muito bem", "muy bien"}},
-          {1, {"reading", "leitura", "lectura", "read only", "only read", "so leio", "apenas leio"}}};
+  static const Phrases atWork = phrasesOf(words::atWork), others{{1 << 4, phrasesIn(words::speaksExcellently)},
+                                                                 {1 << 1, phrasesIn(words::speaksLittle)},
+                                                                 {1 << 2, phrasesIn(words::getsBy)},
+                                                                 {1 << 3, phrasesIn(words::speaksWell)},
+                                                                 {1, phrasesIn(words::onlyReads)}};
   // "Business fluent" is less than fluent, and more than everyday talk.
   if (levels == std::set{4} && atWork.in(normal)) levels.insert(3);
   static const Phrases everyday{"everyday work", "enough for", "day to day", "dia a dia"};
@@ -106,52 +66,43 @@ std::set<int> levelsIn(std::string_view text) {
 
 // "Do you speak English fluently?" Advanced is enough, basic is not, between them nobody knows.
 int chooseFluency(std::string_view value, const OptionTexts& options, std::string_view question) {
-  if (choosePolarity(Polarity::Yes, options) < 0 || choosePolarity(Polarity::No, options) < 0) return -1;
+  const auto say = [&](bool yes) { return choosePolarity(yes ? Polarity::Yes : Polarity::No, options); };
+  if (say(true) < 0 || say(false) < 0) return -1;
   const int has = *profile::LanguageRanks(value).rbegin();
   const std::set<int> asked = profile::LanguageRanks(question);
   const auto wants = levelCode().find(question), holds = levelCode().find(value);
   const Bound bound = boundOf(question);
   const std::string normal = Normalize(question);
-  static const Phrases verbs{"do you",    "have",    "is your",  "are you",      "can you", "could you",
-                             "would you", "enough",  "good",     "tem",          "tens",    "possui",
-                             "voce",      "seu",     "consegue", "consegues",    "bom",     "fala",
-                             "tienes",    "working", "business", "professional", "fluency", "fluent"},
-      level{"level", "nivel"};
+  static const Phrases verbs = phrasesOf(words::whetherHeSpeaks), level{"level", "nivel"};
   if (wants && holds) {
     const std::string own = text::lower((*holds)[0]), other = text::lower((*wants)[0]);
-    if (bound == Bound::Less)
-      return own == other ? -1 : choosePolarity(own < other ? Polarity::Yes : Polarity::No, options);
-    return choosePolarity(own >= other ? Polarity::Yes : Polarity::No, options);
+    if (bound == Bound::Less) return own == other ? -1 : say(own < other);
+    return say(own >= other);
   }
   // "English level" asks for one, whatever is offered.
   if (asked.empty() && level.in(normal) && !verbs.in(normal)) return -1;
-  if (bound == Bound::Less && !asked.empty())
-    return has == *asked.begin() ? -1 : choosePolarity(has < *asked.begin() ? Polarity::Yes : Polarity::No, options);
+  if (bound == Bound::Less && !asked.empty()) return has == *asked.begin() ? -1 : say(has < *asked.begin());
   // "Do you speak Swedish or Danish?" Who gets by in it does.
   static const Pattern speaks(R"(^(?:(?:do|can) you speak|(?:voce )?(?:fala|sabe falar)|falas|hablas) (.+)$)"),
       knows(R"(^do you know (?:the )?\w+$|^conoces el \w+$)");
-  if (knows.matches(normal)) return choosePolarity(Polarity::Yes, options);
+  if (knows.matches(normal)) return say(true);
   const bool named =
       asked.empty() && text::fields(normal).size() < 3 && languagesIn(question).size() == 1;  // "Russian"
   static const Phrases joins{"or", "ou", "o", "and", "e", "y"};
   const auto spoken = speaks.find(normal);
   const auto words = spoken ? text::fields((*spoken)[1]) : std::vector<std::string_view>();
   const auto names = size_t(std::ranges::count_if(words, [](std::string_view word) { return !joins.of(word); }));
-  if (named || names == 1 || (names > 1 && names == languagesIn((*spoken)[1]).size()))
-    return has > 1 ? choosePolarity(Polarity::Yes, options) : -1;
+  if (named || names == 1 || (names > 1 && names == languagesIn((*spoken)[1]).size())) return has > 1 ? say(true) : -1;
   const int needed = asked.empty() ? 4 : *asked.begin();
   // "Is your English basic?" asks for no more and no less.
   static const Phrases exactly{"is your", "seu ingles e", "tu ingles es", "seu nivel", "tu nivel"};
   if (needed < 4 && !asked.empty() && exactly.in(normal) && bound != Bound::More)
-    return has == needed            ? choosePolarity(Polarity::Yes, options)
-           : needed == 1 && has > 2 ? choosePolarity(Polarity::No, options)
-                                    : -1;
+    return has == needed ? say(true) : needed == 1 && has > 2 ? say(false) : -1;
   // "Bilingual in English and Spanish" wants no second mother tongue.
   static const Phrases fluently{"bilingual in", "bilingue em", "bilingue en"};
-  if (needed == 5 && !fluently.in(Normalize(question)) && languagesIn(question).size() < 2)
-    return choosePolarity(has == 5 ? Polarity::Yes : Polarity::No, options);
-  if (has >= needed || has > 2) return choosePolarity(Polarity::Yes, options);
-  return has == 1 || !asked.empty() ? choosePolarity(Polarity::No, options) : -1;
+  if (needed == 5 && !fluently.in(Normalize(question)) && languagesIn(question).size() < 2) return say(has == 5);
+  if (has >= needed || has > 2) return say(true);
+  return has == 1 || !asked.empty() ? say(false) : -1;
 }
 
 // Such an option, or a plain no.
@@ -232,13 +183,6 @@ int chooseLanguageLevel(std::string_view said, const OptionTexts& offered, std::
 
   const std::set<int> ranks = profile::LanguageRanks(value);
   if (ranks.empty()) return ChooseOption(value, options);
-  // "Intermediate; Good": a B2 is the better one, though both codes have one rank.
-  static const Phrases good{"good", "bom", "boa", "bueno", "buena"}, fair{"intermediate", "fair", "medio"};
-  const auto one = [&](const Phrases& names) {
-    return onlyIndex(options, [&](const std::string& normal, const auto&) { return names.of(normal) != 0; });
-  };
-  if (levelCode().matches(value) && text::contains(text::lower(value), "b2") && one(fair) >= 0 && one(fair) < one(good))
-    return one(good);
   nameByPlace(options);
   // "Enough for everyday work; Fluently": who has a C1 is nearer to the second, and who works in it isn't.
   static const Phrases atWork = phrasesOf(words::atWork);

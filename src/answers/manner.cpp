@@ -1,11 +1,11 @@
 #include "answers/manner_internal.h"
-#include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/vocabulary_internal.h"
 #include "answers/wording.h"
 #include "answers/words/sentences_internal.h"
 #include "answers/words/shared_internal.h"
 #include "base/pattern.h"
+#include "base/phrases.h"
 
 namespace quillon::answers {
 
@@ -22,19 +22,13 @@ bool negates(std::string_view question, Tongue tongue) {
 
 bool addressed(std::string_view normal, Tongue tongue) {
   static const Phrases you = phrasesOf(words::toHim);
-  static const Phrases sentence{"is",    "are",   "does", "do",   "did", "should", "has", "have", "was",  "were", "can",
-                                "could", "would", "will", "what", "how", "which",  "who", "why",  "when", "where"};
+  static const Phrases sentence = phrasesOf(words::beginsSentence);
   return tongue != Tongue::English || you.in(normal) || !sentence.of(normal.substr(0, normal.find(' ')));
 }
 
 bool asksOfThePast(std::string_view normal, Tongue tongue) {
-  static const Phrases openings{"did you",    "did your",      "were you",         "was your",
-                                "had you",    "have you ever", "has any",          "has your",
-                                "has an",     "have you had",  "have you already", "ever been",
-                                "alguma vez", "alguna vez",    "has tenido",       "has necesitado"},
-      achieved{"obtained", "received", "secured",      "granted",   "arranged", "named",
-               "advanced", "related",  "unrestricted", "unlimited", "limited"},
-      got{"have you already got", "have you ever got"};
+  static const Phrases openings = phrasesOf(words::asksOfThePast), achieved = phrasesOf(words::achieved),
+                       got{"have you already got", "have you ever got"};
   if (openings.in(normal) && !got.in(normal)) return true;
   bool past = false;
   std::string_view before, last;
@@ -67,8 +61,7 @@ uint32_t mannerOf(std::string_view question, Tongue tongue) {
   const std::string normal = Normalize(question);
   static const Pattern lately(R"(\b(?:past|last|ultim[oa]s) (?:\d+|few|\p{L}+) (?:years|months|anos|meses)\b)");
   // "Have you used Excel?" asks for what he can, like "Do you know Excel?"
-  static const Phrases knows{"have you used", "have you worked with", "ja trabalhou com", "ja usou",
-                             "has usado",     "has trabajado con",    "ja utilizou",      "has utilizado"};
+  static const Phrases knows = phrasesOf(words::hasUsed);
   const bool past = (asksOfThePast(normal, tongue) && !knows.in(normal)) || lately.matches(normal);
   static const Phrases ofHis{"is your", "are your", "does your", "has your",  // "Is your certificate valid?"
                              "may we",  "can we",   "could we"};

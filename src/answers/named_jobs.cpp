@@ -53,9 +53,7 @@ const profile::Experience* firstThere(const profile::Profile& profile, const pro
 }
 
 bool wantsYear(std::string_view asked) {
-  static const Phrases year{"year",  "years",  "ano",  "anos", "jahr", "abschlussjahr",
-                            "annee", "annees", "jaar", "anno", "rok"},
-      month{"month", "mes", "monat", "mois", "mm"};
+  static const Phrases year = phrasesOf(words::wantsYear), month{"month", "mes", "monat", "mois", "mm"};
   const std::string normal = Normalize(asked);
   return year.in(normal) && !month.in(normal);
 }

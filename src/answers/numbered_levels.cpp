@@ -2,9 +2,11 @@
 #include <array>
 #include <optional>
 
-#include "answers/numbered_levels_internal.h"
+#include "answers/degree_levels_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/wording.h"
+#include "answers/words/levels_internal.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "profile/qualifications.h"
@@ -18,47 +20,6 @@ struct Levels {
 };
 
 constexpr std::array ranks{10, 15, 20, 30, 35, 40, 50};
-struct Scale {
-  std::string_view names, countries;  // of the countries whose forms mean it without saying so
-  std::array<Levels, ranks.size()> levels;
-  bool honours = false;  // a bachelor's degree with honours counts more than one without
-};
-constexpr Scale scales[]{
-    {"eqf eqr dqr nqr qeq qnq cec quadro_nacional_de_qualificacoes quadro_europeu_de_qualificacoes "
-     "marco_europeo_de_cualificaciones european_qualifications_framework",
-     "pt fr de at",
-     {{{3, 4}, {3, 4}, {5, 5}, {6, 6}, {6, 7}, {7, 7}, {8, 8}}}},
-    {"rqf regulated_qualifications_framework", "gb", {{{2, 3}, {2, 3}, {4, 5}, {6, 6}, {6, 7}, {7, 7}, {8, 8}}}},
-    {"nfq national_framework_of_qualifications",
-     "ie",
-     {{{4, 5}, {5, 6}, {6, 6}, {7, 8}, {8, 9}, {9, 9}, {10, 10}}},
-     true},
-    {"scqf", "", {{{5, 6}, {5, 6}, {7, 8}, {9, 10}, {10, 11}, {11, 11}, {12, 12}}}, true},
-    {"nzqf nzqcf new_zealand_qualifications_framework",
-     "nz",
-     {{{1, 3}, {2, 4}, {5, 6}, {7, 7}, {8, 8}, {9, 9}, {10, 10}}}},
-    {"aqf australian_qualifications_framework", "au", {{{1, 4}, {3, 4}, {5, 6}, {7, 7}, {8, 8}, {9, 9}, {10, 10}}}},
-    {"nqf", "za", {{{4, 4}, {4, 5}, {5, 6}, {7, 8}, {8, 8}, {9, 9}, {10, 10}}}},
-};
-
-// Null where none is named.
-const Scale* scaleNamed(std::string_view text) {
-  static const std::vector<Phrases> names = [] {
-    std::vector<Phrases> all;
-    for (const Scale& scale : scales) all.push_back(phrasesOf(scale.names));
-    return all;
-  }();
-  const std::string normal = Normalize(text);
-  for (size_t i = 0; i < names.size(); ++i)
-    if (names[i].in(normal)) return &scales[i];
-  return nullptr;
-}
-const Scale* scaleOf(std::string_view country) {
-  const auto* const found = std::ranges::find_if(
-      scales, [&](const Scale& scale) { return !country.empty() && HasPhrase(scale.countries, country); });
-  return found == std::end(scales) ? nullptr : found;
-}
-
 // "Level 4/5", "Mbo niveau 3-4", "AQF 7"; a bare number where the question says what it counts.
 std::optional<Levels> levelsIn(std::string_view text, bool bare) {
   static const Pattern named(
@@ -68,6 +29,36 @@ std::optional<Levels> levelsIn(std::string_view text, bool bare) {
   if (!found) return std::nullopt;
   const int first = int(*text::integer((*found)[1]));
   return Levels{first, found->has(2) ? int(*text::integer((*found)[2])) : first};
+}
+
+struct Scale {
+  Phrases names;
+  std::string_view countries;  // whose forms mean it without saying so
+  bool honours;                // a bachelor's degree with honours counts more than one without
+  std::vector<Levels> levels;  // of the ranks above
+};
+const std::vector<Scale>& scales() {
+  static const std::vector<Scale> all = [] {
+    std::vector<Scale> scales;
+    for (const Row& row : rowsOf(words::numberedLevels)) {
+      scales.push_back({phrasesOf(row[0]), row[1], !row[2].empty(), {}});
+      for (size_t i = 0; i < ranks.size(); ++i) scales.back().levels.push_back(*levelsIn(row[i + 3], true));
+    }
+    return scales;
+  }();
+  return all;
+}
+
+// Null where none is named.
+const Scale* scaleNamed(std::string_view text) {
+  const std::string normal = Normalize(text);
+  const auto found = std::ranges::find_if(scales(), [&](const Scale& scale) { return scale.names.in(normal) != 0; });
+  return found == scales().end() ? nullptr : &*found;
+}
+const Scale* scaleOf(std::string_view country) {
+  const auto found = std::ranges::find_if(
+      scales(), [&](const Scale& scale) { return !country.empty() && HasPhrase(scale.countries, country); });
+  return found == scales().end() ? nullptr : &*found;
 }
 
 }  // namespace

@@ -1,13 +1,14 @@
 #include <algorithm>
 #include <array>
 #include <functional>
+#include <ranges>
 #include <span>
 #include <unordered_map>
 
 #include "answers/other_tongues_internal.h"
-#include "answers/plain_forms_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
+#include "answers/wording_internal.h"
 #include "answers/words/other_tongues_internal.h"
 #include "answers/words/shared_internal.h"
 #include "base/pattern.h"
@@ -22,7 +23,7 @@ namespace {
 
 // How words of a language change, and what stands between two that are written as one.
 struct Forms {
-  std::span<const std::string_view> endings = {}, joints = {};
+  std::string_view endings = {}, between = {};
   bool inflected = false;  // the words of its dictionary have endings themselves: "praca", "pracy", "pracę"
 };
 
@@ -30,20 +31,20 @@ struct Forms {
 class Dictionary {
  public:
   // The joints are words between others that tell nothing of the language.
-  Dictionary(std::string_view entries, std::string_view joints, const Forms& forms = {}) : forms_(forms) {
-    for (const bool joint : {false, true})
-      for (const std::string_view entry : text::fields(joint ? joints : entries)) {
-        const auto [english, words, separated] = text::cut(entry, "=");
-        for (const std::string_view phrase : text::split(words, ",")) {
-          std::string plain = text::replaceAll(phrase, "_", " ");
-          longest_ = std::max(longest_, size_t(std::ranges::count(plain, ' ')) + 1);
-          english_.emplace(std::move(plain), Entry{text::replaceAll(english, "_", " "), joint});
-        }
+  Dictionary(std::string_view entries, std::string_view joints, const Forms& forms = {})
+      : endings_(text::fields(forms.endings)), between_(text::fields(forms.between)), inflected_(forms.inflected) {
+    for (const bool joint : {false, true}) {
+      const Meanings meanings(joint ? joints : entries);
+      for (const auto& [phrase, english] : meanings.all()) {
+        longest_ = std::max(longest_, size_t(std::ranges::count(phrase, ' ')) + 1);
+        english_.emplace(phrase, Entry{english, joint});
       }
+    }
+    if (!between_.empty()) between_.insert(between_.begin(), "");
     for (const auto& [phrase, entry] : english_)
       if (!entry.joint) phrases_.push_back(phrase);
     std::ranges::sort(phrases_);
-    if (!forms_.inflected) return;
+    if (!inflected_) return;
     for (const auto& [word, entry] : english_)
       if (const std::string_view stem = stemOf(word); !entry.joint && !stem.empty() && !text::contains(word, " ")) {
         // Words that share their stem and mean different things aren't known by it.
@@ -87,7 +88,7 @@ class Dictionary {
 
  private:
   std::string ofParts(std::string_view word) const {
-    for (const std::string_view ending : forms_.endings)
+    for (const std::string_view ending : endings_)
       if (word.size() >= shortest + ending.size() && word.ends_with(ending))
         if (const std::string_view stem = word.substr(0, word.size() - ending.size()); !isJoint(stem))
           if (const std::string* const known = find(stem)) return *known;
@@ -97,14 +98,14 @@ class Dictionary {
         return meaning(fmt::format("{}{}", word.substr(0, word.size() - std::string_view(brief).size()), whole));
     if (const auto known = stems_.find(stemOf(word)); known != stems_.end() && !known->second.empty())
       return known->second;
-    if (forms_.joints.empty()) return "";
+    if (between_.empty()) return "";
     // "Österreichischer", but an "Arbeiter" isn't "Arbeit".
     if (word.ends_with("ischer") || word.ends_with("licher") || word.ends_with("iger"))
       if (const std::string* const known = find(word.substr(0, word.size() - 2))) return *known;
     for (size_t size = word.size(); size-- > shortest;) {
       const std::string* const first = size + 3 > word.size() ? nullptr : find(word.substr(0, size));
       if (!first) continue;
-      for (const std::string_view joint : forms_.joints) {
+      for (const std::string_view joint : between_) {
         const std::string_view rest = word.substr(size);
         if (!rest.starts_with(joint) || rest.size() < joint.size() + 3) continue;
         if (const std::string others = meaning(rest.substr(joint.size())); !others.empty())
@@ -122,9 +123,9 @@ class Dictionary {
 
   // A word without its ending; empty for one that is too short to be known by the rest.
   std::string_view stemOf(std::string_view word) const {
-    if (!forms_.inflected) return "";
+    if (!inflected_) return "";
     std::string_view stem = word;
-    for (const std::string_view ending : forms_.endings)
+    for (const std::string_view ending : endings_)
       if (word.ends_with(ending) && word.size() - ending.size() < stem.size())
         stem = word.substr(0, word.size() - ending.size());
     return stem.size() < shortest ? std::string_view() : stem;
@@ -134,39 +135,21 @@ class Dictionary {
   std::unordered_map<std::string, std::string, text::Hash, std::equal_to<>> stems_;
   std::vector<std::string_view> phrases_;  // all but the joints, in order
   size_t longest_ = 1;
-  Forms forms_;
+  std::vector<std::string_view> endings_, between_;
+  bool inflected_;
 };
 
 constexpr size_t german = 0, polish = 4, nordic = 5, czech = 6;  // in the order of Tongue; the last ones are only read
 const std::array<Dictionary, 8>& dictionaries() {
-  static constexpr std::string_view germanEndings[]{"innen", "in", "en", "es", "em", "e", "n", "s"},
-      germanJoints[]{"", "s", "es", "n", "en"}, dutchEndings[]{"en", "e", "n"}, dutchJoints[]{"", "s", "en"},
-      nordicEndings[]{"erna", "arna", "orna", "ene", "ane", "ets", "ens", "en", "et", "er",
-                      "ar",   "or",   "na",   "a",   "e",   "n",   "t",   "s",  "r"},
-      nordicJoints[]{"", "s", "e"},
-      polishEndings[]{"iego", "iemu", "iami", "iach", "ami", "ach", "ego", "emu", "ymi", "imi",
-                      "iem",  "owi",  "ow",   "om",   "em",  "ej",  "ym",  "im",  "ych", "ich",
-                      "ie",   "ia",   "iu",   "io",   "a",   "e",   "i",   "o",   "u",   "y"};
-  static constexpr std::string_view czechEndings[]{"ich", "ych", "eho", "emu", "ami", "emi", "ach", "em", "ou",
-                                                   "ym",  "im",  "um",  "a",   "e",   "i",   "o",   "u",  "y"};
-  // "Hotelli", "hotellissa", "hotellin": what is bent is the last vowel with all that follows it.
-  static const std::vector<std::string> bent = [] {
-    std::vector<std::string> endings;
-    for (const std::string_view vowel : {"a", "e", "i", "o", "u", "y"})
-      for (const std::string_view ending : {"", "a", "ksi", "lla", "lle", "lta", "n", "na", "ssa", "sta", "t", "ta"})
-        endings.push_back(fmt::format("{}{}", vowel, ending));
-    return endings;
-  }();
-  static const std::vector<std::string_view> finnishEndings(bent.begin(), bent.end());
   static const std::array<Dictionary, 8> all{
-      Dictionary(words::german, words::germanJoints, {germanEndings, germanJoints}),
+      Dictionary(words::german, words::germanJoints, {words::germanEndings, words::germanCompounds}),
       Dictionary(words::french, words::frenchJoints),
       Dictionary(words::italian, words::italianJoints),
-      Dictionary(words::dutch, words::dutchJoints, {dutchEndings, dutchJoints}),
-      Dictionary(words::polish, words::polishJoints, {polishEndings, {}, true}),
-      Dictionary(words::nordic, words::nordicJoints, {nordicEndings, nordicJoints, true}),
-      Dictionary(words::czech, words::czechJoints, {czechEndings, {}, true}),
-      Dictionary(words::finnish, words::finnishJoints, {finnishEndings, {}, true})};
+      Dictionary(words::dutch, words::dutchJoints, {words::dutchEndings, words::dutchCompounds}),
+      Dictionary(words::polish, words::polishJoints, {words::polishEndings, {}, true}),
+      Dictionary(words::nordic, words::nordicJoints, {words::nordicEndings, words::nordicCompounds, true}),
+      Dictionary(words::czech, words::czechJoints, {words::czechEndings, {}, true}),
+      Dictionary(words::finnish, words::finnishJoints, {words::finnishEndings, {}, true})};
   return all;
 }
 
@@ -324,9 +307,7 @@ int findLanguage(std::string_view written) {
     for (const Meaning& one : meanings) known += one.count == 1 ? tells(words[one.word]) : one.count;
     if (known <= most) continue;
     // "Avez-vous un CAP maçon ?" No other language asks like that, whatever the thing is called.
-    static const Phrases opening{
-        "do you have", "do you have experience", "are you",     "can you",   "do you know", "have you", "do you live",
-        "do you need", "do you speak",           "do you work", "do you use"};
+    static const Phrases opening = phrasesOf(words::opensQuestion);
     const bool asks = !meanings.empty() && meanings[0].word == 0 && (meanings[0].count > 1 || text.ends_with('?')) &&
                       opening.of(Normalize(meanings[0].english)) != 0;
     std::string telling;
@@ -373,30 +354,19 @@ int languageOf(std::string_view text) {
 }
 
 // "Do you have previously worked" and "do you currently you work": what is asked with one word elsewhere.
-std::string inEnglishOrder(std::string text) {
-  static const Pattern done(
-      R"((?i)\bdo you((?: (?:previously|already|ever|currently|before))*) (?:have|have you)((?: (?:previously|already|ever|currently|before))*) )"
-      R"((worked|been|applied|studied|led|used|completed|turned|had|taught|done|taken|built|installed|operated|driven|managed|sold|trained)\b)");
-  const std::string ordered = done.replaceAll(text, [](const Match& match) {
-    return fmt::format("{}ave you{}{} {}", match[0][0] == 'D' ? 'H' : 'h', match[1], match[2], match[3]);
-  });
-  // "Haben Sie schon in Österreich gearbeitet?", "Heb je een BHV-cursus gevolgd?": the verb ends the question.
-  static const Pattern last(
-      R"((?i)\bdo you have((?: (?:previously|already|ever|currently|before))*) ([^?.!:;]+?) (worked|studied|completed|led|used|applied|attended|obtained|taught)(\s*(?:[?(].*)?)$)");
-  // "Waren Sie schon in einem Hotel beschäftigt?"
-  static const Pattern been(
-      R"((?i)\bwere you((?: (?:previously|already|ever|before))*) ((?:as|at|in) [^?.!:;]+?) (?:employed|worked)(\s*(?:[?(].*)?)$)");
-  const std::string worked = been.replaceAll(ordered, [](const Match& match) {
-    return fmt::format("{}ave you{} worked {}{}", match[0][0] == 'W' ? 'H' : 'h', match[1], match[2], match[3]);
-  });
-  const std::string whole = last.replaceAll(worked, [](const Match& match) {
-    return fmt::format("{}ave you{} {} {}{}", match[0][0] == 'D' ? 'H' : 'h', match[1], match[3], match[2], match[4]);
-  });
-  // "Welche Sprachen sprechen Ihre Kunden?" is about them.
-  static const Pattern others(
-      R"((?i)\b((?:which|what) [a-z ]+?) (have|know|like|need|prefer|speak|use|want) (your [a-z]+))");
-  return others.replaceAll(whole,
-                           [](const Match& match) { return fmt::format("{} do {} {}", match[1], match[3], match[2]); });
+std::string inEnglishOrder(std::string_view text) {
+  static const Rewording ways[]{
+      {R"((?i)\bdo you((?: (?:previously|already|ever|currently|before))*) (?:have|have you)((?: (?:previously|already|ever|currently|before))*) )"
+       R"((worked|been|applied|studied|led|used|completed|turned|had|taught|done|taken|built|installed|operated|driven|managed|sold|trained)\b)",
+       R"(have you\1\2 \3)"},
+      // "Haben Sie schon in Österreich gearbeitet?", "Heb je een BHV-cursus gevolgd?": the verb ends the question.
+      {R"((?i)\bdo you have((?: (?:previously|already|ever|currently|before))*) ([^?.!:;]+?) (worked|studied|completed|led|used|applied|attended|obtained|taught)(\s*(?:[?(].*)?)$)",
+       R"(have you\1 \3 \2\4)"},
+      {R"((^|[.?!:]\s+)have you\b)", R"(\1Have you)"},
+      // "Welche Sprachen sprechen Ihre Kunden?" is about them.
+      {R"((?i)\b((?:which|what) [a-z ]+?) (have|know|like|need|prefer|speak|use|want) (your [a-z]+))",
+       R"(\1 do \3 \2)"}};
+  return reworded(text, ways);
 }
 
 std::string translated(std::string_view text, const std::vector<Word>& words, const Dictionary& dictionary) {
@@ -417,70 +387,29 @@ std::string translated(std::string_view text, const std::vector<Word>& words, co
 
 // "¿Tiene usted …?", "¿Qué programas maneja?" ask as "¿Tienes …?" and "¿Qué programas manejas?" do.
 std::string inFriendlySpanish(std::string_view text) {
-  static const Pattern opening(
-      R"((?i)(¿\s*(?:(?:(?:en|con|de|desde|a|para)\s+)?(?:qu[ée]|cu[áa]l(?:es)?|cu[áa]ndo|cu[áa]nt[oa]s?|d[óo]nde|c[óo]mo)\s+)?))"
-      R"((?:(tiene|puede|quiere|cuenta|maneja|habla|conoce|trabaja|vive|reside|dispone|posee|desea|domina|acepta|)"
-      R"(prefiere|ha|est[áa]|sabe|podr[íi]a|estar[íi]a|necesita)(?:\s+usted)?|es\s+usted)([\s?]))"),
-      closing(
-          R"((?i)(¿[^?]*\b(?:qu[ée]|cu[áa]l(?:es)?|cu[áa]nt[oa]s?)\s[^?]*?\s)(tiene|maneja|habla|conoce|domina|posee|vive|trabaja|utiliza|desea|sabe)(?:\s+usted)?(\s*(?:actualmente\s*)?\?))");
-  if (!text::contains(text, "¿")) return std::string(text);
-  const auto friendly = [](const Match& match) {
-    return match.has(2) ? fmt::format("{}{}s{}", match[1], match[2], match[3])
-                        : fmt::format("{}eres{}", match[1], match[3]);
-  };
-  static const Pattern his(R"((?i)\bsu(s?)\b)");
-  return his.replaceAll(closing.replaceAll(opening.replaceAll(text, friendly), friendly),
-                        [](const Match& match) { return fmt::format("tu{}", match[1]); });
+  static const std::string asked =
+      R"((?i)(¿\s*(?:(?:(?:en|con|de|desde|a|para)\s+)?(?:qu[ée]|cu[áa]l(?:es)?|cu[áa]ndo|cu[áa]nt[oa]s?|d[óo]nde|c[óo]mo)\s+)?))";
+  static const Rewording ways[]{
+      {asked +
+           R"((tiene|puede|quiere|cuenta|maneja|habla|conoce|trabaja|vive|reside|dispone|posee|desea|domina|acepta|)"
+           R"(prefiere|ha|est[áa]|sabe|podr[íi]a|estar[íi]a|necesita)(?:\s+usted)?([\s?]))",
+       R"(\1\2s\3)"},
+      {asked + R"(es\s+usted([\s?]))", R"(\1eres\2)"},
+      {R"((?i)\bsu(s?)\b)", R"(tu\1)"}};
+  return text::contains(text, "¿") ? reworded(text, ways) : std::string(text);
 }
 
 // "¿Tenés …? ¿Podés …?" is the Spanish of Argentina for "¿Tienes …? ¿Puedes …?", and "Tens …? Podes …?" is said in
 // Portugal where Brazil says "Tem …? Pode …?"
 std::string inUsualForms(std::string_view text) {
-  static const std::unordered_map<std::string_view, std::string_view> usual{{"tenés", "tienes"},
-                                                                            {"podés", "puedes"},
-                                                                            {"querés", "quieres"},
-                                                                            {"contás", "cuentas"},
-                                                                            {"preferís", "prefieres"},
-                                                                            {"vivís", "vives"},
-                                                                            {"radicas", "vives"},
-                                                                            {"empezás", "empiezas"},
-                                                                            {"sos", "eres"},
-                                                                            {"vos", "tú"},
-                                                                            {"trabajaste", "has trabajado"},
-                                                                            {"tens", "tem"},
-                                                                            {"podes", "pode"},
-                                                                            {"queres", "quer"},
-                                                                            {"falas", "fala"},
-                                                                            {"conheces", "conhece"},
-                                                                            {"preferes", "prefere"},
-                                                                            {"aceitas", "aceita"},
-                                                                            {"gostarias", "gostaria"},
-                                                                            {"poderias", "poderia"},
-                                                                            {"possuis", "possui"},
-                                                                            {"trabalhas", "trabalha"},
-                                                                            {"trabalhaste", "trabalhou"},
-                                                                            {"moras", "mora"},
-                                                                            {"fazes", "faz"},
-                                                                            {"consegues", "consegue"},
-                                                                            {"usaste", "usou"},
-                                                                            {"estudaste", "estudou"},
-                                                                            {"teu", "seu"},
-                                                                            {"teus", "seus"},
-                                                                            {"tua", "sua"},
-                                                                            {"tuas", "suas"}};
-  static const Pattern raised(R"((?i)\b(\d)\.([ºª]|er\b))");  // "1.er apellido", "2.º apellido"
-  static const Pattern word = [] {
-    std::vector<std::string_view> words;
-    for (const auto& [said, means] : usual) words.push_back(said);
-    return Pattern(R"((?i)\b(?:)" + text::join(words, "|") + R"()\b)");
-  }();
-  return word.replaceAll(
-      inFriendlySpanish(
-          raised.replaceAll(text, [](const Match& match) { return fmt::format("{}{}", match[1], match[2]); })),
-      [](const Match& match) {
-        const auto found = usual.find(text::lower(match[0]));
-        return std::string(found == usual.end() ? match[0] : found->second);  // "ſ" is an "s" only to the pattern
-      });
+  static const Meanings usual(words::usualForms);
+  static const Rewording raised[]{{R"((?i)\b(\d)\.([ºª]|er\b))", R"(\1\2)"}};  // "1.er apellido", "2.º apellido"
+  static const auto said = std::views::keys(usual.all());
+  static const Pattern word(fmt::format(R"((?i)\b(?:{})\b)", fmt::join(said, "|")));
+  return word.replaceAll(inFriendlySpanish(reworded(text, raised)), [](const Match& match) {
+    const std::string_view means = usual.of(text::lower(match[0]));
+    return std::string(means.empty() ? match[0] : means);  // "ſ" is an "s" only to the pattern
+  });
 }
 
 std::string inEnglish(std::string_view text, int language) {
@@ -488,12 +417,9 @@ std::string inEnglish(std::string_view text, int language) {
   // "Nach Hamburg" is where one goes, and not when.
   static const Pattern towards(R"((?i:\bnach)\s+(\p{Lu}[\p{L}-]+))");
   // Without its points "Wären Sie bereit?" would ask for what was.
-  static const Pattern wouldBe(R"(\b[Ww]är(?:en(?: Sie)?|e?st [Dd]u)\b)");
-  const std::string present = wouldBe.replaceAll(text, [](const Match& match) {
-    return std::string(match[0].ends_with("en") ? "Sind" : "Sind Sie");  // "Wären zwei Tage für Sie in Ordnung?"
-  });
+  static const Rewording wouldBe[]{{R"(\b[Ww]ären\b)", "Sind"}, {R"(\b[Ww]äre?st [Dd]u\b)", "Sind Sie"}};
   const Dictionary& dictionary = dictionaries()[size_t(language)];
-  const std::string there = towards.replaceAll(inWholeWords(present), [&](const Match& match) {
+  const std::string there = towards.replaceAll(inWholeWords(reworded(text, wouldBe)), [&](const Match& match) {
     return language == int(german) && judge::NamesPlace(match[1]) ? fmt::format("zu {}", match[1])
                                                                   : std::string(match[0]);
   });
@@ -570,13 +496,6 @@ std::vector<std::string> inEnglish(const std::vector<std::string>& options, int 
         std::ranges::any_of(english, [](std::string_view one) { return text::contains(text::lower(one), "bachelor"); })
             ? "Masters degree"
             : "Bachelors degree";
-  // "Trifft zu; Trifft nicht zu" are a yes and a no, where there are no others, and so are "Są; Brak".
-  static constexpr std::pair<std::string_view, std::string_view> having[]{
-      {"applies", "not applicable"}, {"are", "none"}, {"have", "none"}, {"is", "none"}};
-  if (english.size() == 2 && std::ranges::any_of(having, [&](const auto& pair) {
-        return text::equalFold(english[0], pair.first) && text::equalFold(english[1], pair.second);
-      }))
-    return {"Yes", "No"};
   // Two that English can't tell apart stay what they are.
   std::vector<std::string> distinct = english;
   for (size_t i = 0; i < options.size(); ++i)

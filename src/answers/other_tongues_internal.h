@@ -44,4 +44,8 @@ std::optional<Tongue> otherTongueOf(std::string_view text, std::string_view coun
 // readers of questions tell (recognising.cpp).
 bool isUnderstoodAsItStands(std::string_view text);
 
+// Questions are put in many forms: to a friend or politely, to men and women at once, with endings and small words that
+// a dictionary lacks. Here they get the one that it has (plain_forms.cpp): "Mitarbeiter/-in", "autorisé·e", "d'études".
+std::string inWholeWords(std::string_view text);
+
 }  // namespace quillon::answers

@@ -6,6 +6,7 @@
 #include "answers/vocabulary_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/citizenship_internal.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
@@ -20,53 +21,15 @@ struct People {
   std::string_view men[2];        // as they call themselves in Portuguese and Spanish
   std::string_view another = {};  // what else they are called
 };
-constexpr People peoples[]{
-    {"br", {"Brazilian", "Brasileira", "Brasileña"}, {"Brasileiro", "Brasileño"}},
-    {"us", {"American", "Americana", "Estadounidense"}, {"Americano", "Estadounidense"}, "estadunidense"},
-    {"es", {"Spanish", "Espanhola", "Española"}, {"Espanhol", "Español"}},
-    {"pt", {"Portuguese", "Portuguesa", "Portuguesa"}, {"Português", "Portugués"}},
-    {"de", {"German", "Alemã", "Alemana"}, {"Alemão", "Alemán"}},
-    {"fr", {"French", "Francesa", "Francesa"}, {"Francês", "Francés"}},
-    {"it", {"Italian", "Italiana", "Italiana"}, {"Italiano", "Italiano"}},
-    {"gb", {"British", "Britânica", "Británica"}, {"Britânico", "Británico"}},
-    {"ie", {"Irish", "Irlandesa", "Irlandesa"}, {"Irlandês", "Irlandés"}},
-    {"nl", {"Dutch", "Holandesa", "Neerlandesa"}, {"Holandês", "Neerlandés"}},
-    {"pl", {"Polish", "Polonesa", "Polaca"}, {"Polonês", "Polaco"}},
-    {"ro", {"Romanian", "Romena", "Rumana"}, {"Romeno", "Rumano"}},
-    {"ca", {"Canadian", "Canadense", "Canadiense"}, {"Canadense", "Canadiense"}},
-    {"mx", {"Mexican", "Mexicana", "Mexicana"}, {"Mexicano", "Mexicano"}},
-    {"ar", {"Argentinian", "Argentina", "Argentina"}, {"Argentino", "Argentino"}, "argentine"},
-    {"co", {"Colombian", "Colombiana", "Colombiana"}, {"Colombiano", "Colombiano"}},
-    {"cl", {"Chilean", "Chilena", "Chilena"}, {"Chileno", "Chileno"}},
-    {"pe", {"Peruvian", "Peruana", "Peruana"}, {"Peruano", "Peruano"}},
-    {"uy", {"Uruguayan", "Uruguaia", "Uruguaya"}, {"Uruguaio", "Uruguayo"}},
-    {"ve", {"Venezuelan", "Venezuelana", "Venezolana"}, {"Venezuelano", "Venezolano"}},
-    {"in", {"Indian", "Indiana", "India"}, {"Indiano", "Indio"}},
-    {"au", {"Australian", "Australiana", "Australiana"}, {"Australiano", "Australiano"}},
-    {"nz", {"New Zealander", "Neozelandesa", "Neozelandesa"}, {"Neozelandês", "Neozelandés"}},
-    {"ch", {"Swiss", "Suíça", "Suiza"}, {"Suíço", "Suizo"}},
-    {"at", {"Austrian", "Austríaca", "Austriaca"}, {"Austríaco", "Austriaco"}},
-    {"be", {"Belgian", "Belga", "Belga"}, {"Belga", "Belga"}},
-    {"se", {"Swedish", "Sueca", "Sueca"}, {"Sueco", "Sueco"}},
-    {"no", {"Norwegian", "Norueguesa", "Noruega"}, {"Norueguês", "Noruego"}},
-    {"dk", {"Danish", "Dinamarquesa", "Danesa"}, {"Dinamarquês", "Danés"}},
-    {"fi", {"Finnish", "Finlandesa", "Finlandesa"}, {"Finlandês", "Finlandés"}},
-    {"gr", {"Greek", "Grega", "Griega"}, {"Grego", "Griego"}},
-    {"cz", {"Czech", "Tcheca", "Checa"}, {"Tcheco", "Checo"}},
-    {"hu", {"Hungarian", "Húngara", "Húngara"}, {"Húngaro", "Húngaro"}},
-    {"ua", {"Ukrainian", "Ucraniana", "Ucraniana"}, {"Ucraniano", "Ucraniano"}},
-    {"py", {"Paraguayan", "Paraguaia", "Paraguaya"}, {"Paraguaio", "Paraguayo"}},
-    {"bo", {"Bolivian", "Boliviana", "Boliviana"}, {"Boliviano", "Boliviano"}},
-    {"ec", {"Ecuadorian", "Equatoriana", "Ecuatoriana"}, {"Equatoriano", "Ecuatoriano"}},
-    {"ao", {"Angolan", "Angolana", "Angoleña"}, {"Angolano", "Angoleño"}},
-    {"mz", {"Mozambican", "Moçambicana", "Mozambiqueña"}, {"Moçambicano", "Mozambiqueño"}},
-    {"cv", {"Cape Verdean", "Cabo-verdiana", "Caboverdiana"}, {"Cabo-verdiano", "Caboverdiano"}},
-    {"jp", {"Japanese", "Japonesa", "Japonesa"}, {"Japonês", "Japonés"}},
-    {"cn", {"Chinese", "Chinesa", "China"}, {"Chinês", "Chino"}},
-    {"za", {"South African", "Sul-africana", "Sudafricana"}, {"Sul-africano", "Sudafricano"}},
-    {"ng", {"Nigerian", "Nigeriana", "Nigeriana"}, {"Nigeriano", "Nigeriano"}},
-    {"ph", {"Filipino", "Filipina", "Filipina"}, {"Filipino", "Filipino"}},
-};
+const std::vector<People>& peoples() {
+  static const std::vector<People> all = [] {
+    std::vector<People> peoples;
+    for (const Row& row : rowsOf(words::peoples))
+      peoples.push_back({row[0], {row[1], row[2], row[3]}, {row[4], row[5]}, row[6]});
+    return peoples;
+  }();
+  return all;
+}
 
 // All of a people's names, as Normalize leaves them.
 std::vector<std::string> namesOf(const People& people) {
@@ -78,8 +41,8 @@ std::vector<std::string> namesOf(const People& people) {
 }
 
 const People* peopleOf(std::string_view country) {
-  const auto people = std::ranges::find(peoples, country, &People::country);
-  return people == std::end(peoples) ? nullptr : people;
+  const auto people = std::ranges::find(peoples(), country, &People::country);
+  return people == peoples().end() ? nullptr : &*people;
 }
 
 // "Singapor" of "Singapore": what a country's name has in common with its people's. Nothing where two countries share
@@ -103,11 +66,11 @@ const std::unordered_map<std::string, std::string, text::Hash, std::equal_to<>>&
 // "haitiana", "österreichisch", "marocaine".
 std::string likeCountry(std::string_view word) {
   // The shortest first, so that "Nigerian" isn't from Niger.
-  static constexpr std::string_view endings[]{"i",    "an",   "en",   "es",   "ic",    "se",    "ana",    "ano",
-                                              "ean",  "ena",  "eno",  "esa",  "ese",   "ian",   "ien",    "ina",
-                                              "ino",  "ish",  "ain",  "ais",  "ois",   "eco",   "eca",    "iana",
-                                              "iano", "nian", "vian", "ense", "isch",  "sche",  "enne",   "aine",
-                                              "aise", "oise", "teco", "teca", "ische", "ienne", "ischer", "isches"};
+  static const auto endings = [] {
+    std::vector<std::string_view> all = text::fields(words::endingsOfPeoples);
+    std::ranges::sort(all, {}, &std::string_view::size);
+    return all;
+  }();
   for (const std::string_view ending : endings) {
     // "Indies", "islander"
     if (!word.ends_with(ending) || word.size() < shortestStem + ending.size() + (ending == "es" || ending == "se"))
@@ -124,7 +87,7 @@ std::vector<std::string> peoplesIn(std::string_view normal) {
   // What isn't a country's name itself: "Argentina".
   static const PhraseLists names = [] {
     std::vector<PhraseList> lists;
-    for (const People& people : peoples) {
+    for (const People& people : peoples()) {
       std::vector<std::string> own = namesOf(people);
       std::erase_if(own, [](const std::string& name) { return !judge::CountryNamed(name).empty(); });
       lists.push_back(text::join(own, ", "));
@@ -133,8 +96,8 @@ std::vector<std::string> peoplesIn(std::string_view normal) {
   }();
   std::vector<std::string> found;
   const PhraseLists::Found named = names.in(normal);
-  for (size_t i = 0; i < std::size(peoples); ++i)
-    if (named.test(i)) found.emplace_back(peoples[i].country);
+  for (size_t i = 0; i < peoples().size(); ++i)
+    if (named.test(i)) found.emplace_back(peoples()[i].country);
   eachWord(normal, [&](size_t from, size_t to) {
     // "South Korean"
     const size_t blank = from < 2 ? normal.npos : normal.rfind(' ', from - 2);
@@ -147,12 +110,11 @@ std::vector<std::string> peoplesIn(std::string_view normal) {
 }
 
 bool isNationality(std::string_view normal) {
-  static const Phrases around{"sou", "soy", "i am", "im", "a",   "nato", "nata", "nativo", "nativa",
-                              "i",   "am",  "e",    "y",  "and", "yes",  "sim",  "si"};
+  static const Phrases around = phrasesOf(words::aroundPeoples);
   if (peoplesIn(normal).empty()) return false;
   static const std::vector<std::string> names = [] {
     std::vector<std::string> all;
-    for (const People& people : peoples)
+    for (const People& people : peoples())
       for (const std::string& name : namesOf(people)) all.push_back(fmt::format(" {} ", name));
     return all;
   }();
@@ -205,8 +167,8 @@ bool inWordsOf(Tongue tongue, std::string_view said) {
 
 std::string citizenOf(const std::vector<std::string>& countries, Tongue tongue) {
   const auto one = std::ranges::find_if(
-      peoples, [&](const People& people) { return std::ranges::find(countries, people.country) != countries.end(); });
-  if (one == std::end(peoples)) return "";
+      peoples(), [&](const People& people) { return std::ranges::find(countries, people.country) != countries.end(); });
+  if (one == peoples().end()) return "";
   const std::string_view name = one->names[size_t(tongue)];
   if (tongue == Tongue::English)
     return fmt::format("{} citizen", one->country == "us" ? "U.S." : one->country == "nz" ? "New Zealand" : name);
@@ -216,7 +178,7 @@ std::string citizenOf(const std::vector<std::string>& countries, Tongue tongue) 
 std::string_view allPeoples() {
   static const std::string_view all = [] {
     std::string words;
-    for (const People& people : peoples)
+    for (const People& people : peoples())
       for (const std::string& name : namesOf(people)) words += text::replaceAll(name, " ", "_") + " ";
     return keptForever(std::move(words));
   }();

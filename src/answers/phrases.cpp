@@ -52,4 +52,13 @@ WordIndex wordList(std::string_view words) {
   return WordIndex({distinct.begin(), distinct.end()});
 }
 
+std::vector<Row> rowsOf(std::string_view table) {
+  std::vector<Row> rows;
+  for (const std::string_view line : text::split(table, "\n"))
+    if (!text::isBlank(line))
+      for (const std::string_view cell : (rows.emplace_back(), text::split(line, "|")))
+        rows.back().push_back(text::trim(cell));
+  return rows;
+}
+
 }  // namespace quillon::answers

@@ -40,4 +40,8 @@ class PhraseLists {
 // The same words as one table.
 WordIndex wordList(std::string_view words);
 
+// The rows of a table as words/*.txt hold it, "| Yes | Sim | Sí", each with its cells.
+using Row = std::vector<std::string_view>;
+std::vector<Row> rowsOf(std::string_view table);
+
 }  // namespace quillon::answers

@@ -1,7 +1,6 @@
 #include <algorithm>
 
-#include "answers/phrases_internal.h"
-#include "answers/pointing_back_internal.h"
+#include "answers/sentences_internal.h"
 #include "base/pattern.h"
 #include "base/text.h"
 

@@ -2,6 +2,7 @@
 
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
+#include "answers/words/sentences_internal.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/form_texts.h"
@@ -12,14 +13,7 @@ Polarity PolarityOf(std::string_view normal) {
   if (normal.empty()) return Polarity::None;
   constexpr uint32_t declines = 1, no = 2, inside = 4;
   static const Phrases phrases{
-      {declines, {"decline",       "prefer not",         "rather not",
-                  "not wish",      "dont wish",          "do not wish",
-                  "choose not",    "not to disclose",    "not disclose",
-                  "not to answer", "not want to answer", "dont want to answer",
-                  "not to say",    "wish to not",        "not to self identify",
-                  "not specified", "prefiro nao",        "nao desejo",
-                  "nao quero",     "prefiero no",        "no deseo",
-                  "no quiero"}},
+      {declines, phrasesIn(words::declinesToSay)},
       {no, {"not", "dont", "never", "cannot", "cant", "wont", "doesnt", "havent", "arent", "am not", "do not", "nao"}},
       {inside, {"no"}},
   };
@@ -51,7 +45,5 @@ Polarity AnswerPolarity(std::string_view answer) {
   const std::string first = Normalize(answer.substr(0, answer.find_first_of(",;(")));
   return first.empty() || PolarityOf(first) == Polarity::No ? all : Polarity::None;
 }
-
-// ---- one option ---------------------------------------------------------------------------------------------------
 
 }  // namespace quillon::answers

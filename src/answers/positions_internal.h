@@ -1,5 +1,5 @@
 #pragma once
-// Which of his positions were in a trade, and how many years some of them make.
+// Which of his positions were in a trade, how many years some of them make, and in which he led others.
 #include <functional>
 #include <string>
 #include <string_view>
@@ -26,5 +26,15 @@ std::vector<profile::Experience> rolesOf(const Asked& asked);
 
 // The years of those that fit, or empty.
 std::string yearsIn(const Asked& asked, const std::function<bool(const profile::Experience&)>& fits);
+
+// Whether he led people in a position, by its title or what he lists for it.
+bool ledOthers(const profile::Experience& role);
+// Whether he has ever led some: in such a position, or for a while in another one, of which he tells.
+bool hasLedOthers(const profile::Profile& profile);
+// Whether normalised words name nothing but that: "managing people", "team management".
+bool meansLeading(std::string_view about);
+// What the team does that a question would have him lead: "customer support" of "leading a customer support team".
+// `about` are its words that no subject knows. Empty where it names no such team.
+std::string workOfTeam(std::string_view question, std::string_view about);
 
 }  // namespace quillon::answers

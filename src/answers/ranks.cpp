@@ -1,5 +1,6 @@
 #include "answers/ranks_internal.h"
 #include "answers/wording.h"
+#include "answers/words/levels_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -13,10 +14,7 @@ std::string claimed(std::string_view text) {
 }
 
 Bound boundOf(std::string_view text) {
-  static const Phrases less{"less than", "lower than", "below",  "under",   "menos que",
-                            "menos de",  "menor que",  "abaixo", "inferior"},
-      more{"or higher", "or above", "or more",    "or beyond", "or greater", "and above", "at least", "ou superior",
-           "ou mais",   "ou acima", "o superior", "o mas",     "pelo menos", "or better", "al menos"};
+  static const Phrases less = phrasesOf(words::lessThan), more = phrasesOf(words::orMore);
   // "Advanced or Higher Certificate": a name of its own
   static const Pattern names(R"(\bhigher (?:certificate|diploma|national)\b)");
   const std::string normal = names.replaceAll(Normalize(text), "certificate");

@@ -28,8 +28,7 @@ namespace {
 // "Which permit do you have?" wants more than a yes, "the country in which the position is located" doesn't.
 bool asksForMore(std::string_view normal) {
   static const Phrases asking = phrasesOf(words::questionWords), first = phrasesOf(words::whereAndWho);
-  static const Phrases before{"in", "for",  "to", "at", "on", "from", "em", "na",  "no",
-                              "of", "para", "en", "la", "el", "o",    "a",  "dos", "das"};
+  static const Phrases before = phrasesOf(words::beforeWhich);
   static const Phrases joins{"and", "e", "y", "so", "since"};
   static const Phrases readiness{"disponibilidade", "disponibilidad"};  // "Qual sua disponibilidade para viajar?"
   static const Phrases what{"o que faria", "o que te", "o que o", "o que a", "o que voce", "que te haria"};
@@ -54,10 +53,7 @@ bool asksForMore(std::string_view normal) {
 
 // "If yes", in the ways that forms say it.
 const PhraseIndex& ifYes() {
-  static const PhraseIndex openings({"if yes", "if so", "if you answered yes", "se sim", "caso sim", "caso positivo",
-                                     "em caso positivo", "em caso afirmativo", "caso afirmativo",
-                                     "se a resposta for sim", "en caso afirmativo", "en caso de que si", "si es asi",
-                                     "si la respuesta es si"});
+  static const PhraseIndex openings(phrasesIn(words::ifYes));
   return openings;
 }
 
@@ -185,8 +181,7 @@ struct Rest {
 Rest restOf(const Subject& subject, const Accounts& accounts, std::string_view normal, bool open, bool translated,
             Tongue tongue) {
   // "Cocina de hotel", "sala de aula"
-  static const Phrases between{"of",  "the", "in", "de", "do", "da", "dos", "das", "del", "la", "el",
-                               "los", "las", "en", "em", "a",  "an", "um",  "uma", "un",  "una"};
+  static const Phrases between = phrasesOf(words::betweenNames);
   // "Product or UX design"
   static const Phrases either{"or", "ou", "o", "oder", "and", "e", "y"};
   const bool takesTool = subject.holds == Holds::Tool, several = takesTool && saysOr(normal, tongue);
@@ -318,10 +313,7 @@ bool tellsWhose(std::string_view aside) {
       R"((?:of|from|at|in|your|whose|who|whom|which|where|when|not|if|unless|or|and|other|second|previous|former|work|home|)"
       R"(d[aeo]s?|del|n[ao]s?|em|en|onde|donde|quando|cuando|quem|quien|seus?|suas?|tus?|n[ãa]o|no|se|si|ou|outr[ao]s?|)"
       R"(otr[ao]s?|segund[ao]|anterior)\b)"),
-      whom(
-          R"((?i)\b(?:person|people|somebody|someone|else|company|employer|school|university|child(?:ren)?|pessoa|algu[ée]m|)"
-          R"(empresa|empregador|escola|filh[ao]s?|persona|alguien|hij[ao]s?|born|birth|nasc\w+|nac\w+|)"
-          R"(who|where|which|que|onde|donde|quem|quien|appl(?:y|ying|ied) for|code|c[óo]digo|initials?|iniciais|digits?)\b)");
+      whom(patternOf(words::ofWhom));
   // "Name (project)", but "Gender (voluntary)"
   const judge::FormWords& marks = judge::WordsOfForms();
   static const Pattern idle(

@@ -5,10 +5,10 @@
 #include "answers/names_and_places.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
-#include "answers/pointing_back_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/vocabulary_internal.h"
 #include "answers/wording.h"
+#include "answers/wording_internal.h"
 #include "answers/words/sentences_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -49,8 +49,7 @@ std::vector<std::string_view> sentencesOf(std::string_view text) {
       // A short word with a point is an abbreviation: "Inc.", "U.S."
       const std::string_view before = text::trimRight(text.substr(start, at - start));
       const std::string_view word = before.substr(before.find_last_of(" \n\t") + 1);
-      static const Phrases others{"approx", "incl", "excl", "aprox", "min", "max", "dept",
-                                  "univ",   "etc",  "resp", "cat",   "tel", "ext"};
+      static const Phrases others = phrasesOf(words::shortenedWords);
       const bool shortened = c == '.' && (word.size() < 3 || text::contains(word, ".") || others.of(Normalize(word)));
       // "A role in Arlington, VA. Do you live there?"
       const bool state = word.size() == 2 && text::upper(word) == word && !judge::UnitedStatesStateName(word).empty();
@@ -82,8 +81,7 @@ bool defines(std::string_view sentence) {
   if (std::ranges::none_of(text::runes(sentence), text::isLetter)) return false;  // "+353"
   const std::string normal = Normalize(sentence);
   if (normal.empty()) return false;  // "Optional"
-  static const Phrases telling{"refer",   "refers",   "mean",     "means",     "answer",
-                               "include", "includes", "count as", "counts as", "counts"};
+  static const Phrases telling = phrasesOf(words::tellsMeaning);
   const std::string_view opening = std::string_view(normal).substr(0, normal.find(' '));
   // "Work", "That you would need an interpreter for", "If you are a student"
   const judge::FormWords& marks = judge::WordsOfForms();
@@ -235,17 +233,10 @@ static std::string withoutEcho(std::string text) {
   return fmt::format("{}{}", (*found)[1], (*found)[3]);
 }
 
-// Ways to write a question, and what each is read as.
-struct Way {
-  Pattern written;
-  std::string (*means)(const Match&);
-};
-
 // "Have you worked as a receptionist before?" asks for the same experience as "Do you have experience as a
 // receptionist?", unless it was with the employer.
 static std::string asExperience(const Match& match) {
-  static const Phrases here{"us",    "our",      "here",    "conosco", "connosco", "nossa",
-                            "nosso", "nosotros", "nuestra", "nuestro", "aqui"};
+  static const Phrases here = phrasesOf(words::atThisEmployer);
   if (here.in(Normalize(match[4]))) return std::string(match[0]);
   const std::string_view asks = match.has(1)   ? "Do you have experience as"
                                 : match.has(2) ? "Tem experiência como"
@@ -253,54 +244,43 @@ static std::string asExperience(const Match& match) {
   return fmt::format("{} {}{}", asks, match[4], match[5]);
 }
 
-static std::string inPlainWords(std::string text) {
-  static const Way ways[]{
+// "Driving licence no.", but "Yes or no."
+static std::string asNumber(const Match& match) {
+  static const Phrases joins{"yes", "or", "and", "o", "ou", "e", "y", "oder"};
+  return joins.of(Normalize(match[1])) ? std::string(match[0]) : fmt::format("{} number", match[1]);
+}
+
+// Whether he is able to work in a country is for its laws to say.
+static std::string asPermission(const Match& match) {
+  if (judge::CountryNamed(match[3]).empty()) return std::string(match[0]);
+  return fmt::format("{} legally{}{}{}", match[1], match[2], match[3], match[4]);
+}
+
+static std::string inPlainWords(std::string_view text) {
+  static const Rewording ways[]{
       // How often a year is paid for: "14x", "12 salaries", "13 Monatsgehälter".
-      {Pattern(
-           R"((?i)\b(?:(14)\s?(?:×|x\b|-?mal\b)|(1[2-4])\s(?:(?:monats)?(?:geh[äa]lter|l[öo]hne)\b|salar(?:y|ies)\b|)"
-           R"(sal[áa]rios\b|ordenados\b|sueldos\b|mensilit[àa]|(?:payments|times)\b)))"
-           R"((?:\s(?:(?:a|per) year|annual(?:ly)?|(?:por|ao|al) a[nñ]o)\b)?)"),
-       [](const Match& match) { return fmt::format("{} payments", match.has(1) ? match[1] : match[2]); }},
-      // "Driving licence no.", but "Yes or no."
-      {Pattern(R"((\p{L}+)\s+[Nn][or]\.\s*$)"),
-       [](const Match& match) {
-         static const Phrases joins{"yes", "or", "and", "o", "ou", "e", "y", "oder"};
-         return joins.of(Normalize(match[1])) ? std::string(match[0]) : fmt::format("{} number", match[1]);
-       }},
+      {R"((?i)\b(?:(14)\s?(?:×|x\b|-?mal\b)|(1[2-4])\s(?:(?:monats)?(?:geh[äa]lter|l[öo]hne)\b|salar(?:y|ies)\b|)"
+       R"(sal[áa]rios\b|ordenados\b|sueldos\b|mensilit[àa]|(?:payments|times)\b)))"
+       R"((?:\s(?:(?:a|per) year|annual(?:ly)?|(?:por|ao|al) a[nñ]o)\b)?)",
+       R"(\1\2 payments)"},
+      {R"((\p{L}+)\s+[Nn][or]\.\s*$)", asNumber},
       // Who travels somewhere every day commutes.
-      {Pattern(
-           R"((?i)\b(?:travel|get|come)( (?:in )?to [^?.!]*?\b(?:daily|(?:every|each) (?:working )?day|on a daily basis)\b))"),
-       [](const Match& match) { return fmt::format("commute{}", match[1]); }},
-      {Pattern(
-           R"((?i)\b(?:(have you (?:(?:ever|already|previously|before) )*worked as)|((?:voc[êe] )?j[áa] (?:trabalhou|atuou) (?:antes )?como)|)"
-           R"((has trabajado (?:(?:alguna vez|antes|anteriormente|ya) )?(?:como|de)))\s([^?.!]*?)(?:\s(?:before|previously|antes|anteriormente))?(\s*[?.!]|$))"),
+      {R"((?i)\b(?:travel|get|come)( (?:in )?to [^?.!]*?\b(?:daily|(?:every|each) (?:working )?day|on a daily basis)\b))",
+       R"(commute\1)"},
+      {R"((?i)\b(?:(have you (?:(?:ever|already|previously|before) )*worked as)|((?:voc[êe] )?j[áa] (?:trabalhou|atuou) (?:antes )?como)|)"
+       R"((has trabajado (?:(?:alguna vez|antes|anteriormente|ya) )?(?:como|de)))\s([^?.!]*?)(?:\s(?:before|previously|antes|anteriormente))?(\s*[?.!]|$))",
        asExperience},
-      {Pattern(
-           R"((?i)\b(?:previous|prior|past) (experience)\b|\b(experi[êe]ncia|experiencia) (?:pr[ée]via|anterior)\b)"),
-       [](const Match& match) { return std::string(match[match.has(1) ? 1 : 2]); }},
-      // "Yrs. exp. (total)", "Min. salary", "Address incl. postcode": no sentence ends there.
-      {Pattern(R"((?i)\b(?:(yrs?)\.?(?: of)? exp\b\.?|(yrs?)\.|(min)\.|(max)\.|(incl)\b\.?)(?:\s+|$))"),
-       [](const Match& match) {
-         constexpr std::string_view whole[]{"Years of experience ", "Years ", "Minimum ", "Maximum ", "including "};
-         size_t which = 1;
-         while (!match.has(which)) ++which;
-         return std::string(whole[which - 1]);
-       }},
-      // Whether he is able to work in a country is for its laws to say.
-      {Pattern(
-           R"((?i)\b((?:are|would) you (?:currently )?able to|can you|could you)( (?:start )?work in (?:the )?)([\pL. ]+?)(\s*(?:[?(]|$)))"),
-       [](const Match& match) {
-         const bool country = !judge::CountryNamed(match[3]).empty();
-         return country ? fmt::format("{} legally{}{}{}", match[1], match[2], match[3], match[4])
-                        : std::string(match[0]);
-       }},
+      {R"((?i)\b(?:previous|prior|past) (experience)\b|\b(experi[êe]ncia|experiencia) (?:pr[ée]via|anterior)\b)",
+       R"(\1\2)"},
+      // "Yrs. exp. (total)": no sentence ends there.
+      {R"((?i)\byrs?\.?(?: of)? exp\b\.?(?:\s+|$))", "Years of experience "},
+      {R"((?i)\b((?:are|would) you (?:currently )?able to|can you|could you)( (?:start )?work in (?:the )?)([\pL. ]+?)(\s*(?:[?(]|$)))",
+       asPermission},
       // "3. Are you …", "If not, how much notice …": where it stands among the others.
-      {Pattern(
-           R"((?i)^\W*(?:(?:(?:\p{L}+ )?(?:question|pergunta|pregunta|frage)\s?#?)?\d{1,2}(?:\s*(?:/|of|de|av|af|van|sur|di)\s*\d{1,2})?\s*(?:[.):]|→|➜|➔|➝)\s+|(?:\p{L}+ ){0,2}(?:question|pergunta|pregunta)\s*:\s*|\d{1,2}(?:\.\d{1,2})+\.?\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario|)"
-           R"(if you (?:answered|said|selected|chose) \W*no\W*(?:above|to the (?:last|previous) question)?)\s*,\s*))"),
-       [](const Match&) { return std::string(); }}};
-  for (const auto& [written, means] : ways) text = written.replaceAll(text, means);
-  return text;
+      {R"((?i)^\W*(?:(?:(?:\p{L}+ )?(?:question|pergunta|pregunta|frage)\s?#?)?\d{1,2}(?:\s*(?:/|of|de|av|af|van|sur|di)\s*\d{1,2})?\s*(?:[.):]|→|➜|➔|➝)\s+|(?:\p{L}+ ){0,2}(?:question|pergunta|pregunta)\s*:\s*|\d{1,2}(?:\.\d{1,2})+\.?\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario|)"
+       R"(if you (?:answered|said|selected|chose) \W*no\W*(?:above|to the (?:last|previous) question)?)\s*,\s*))",
+       ""}};
+  return reworded(text, ways);
 }
 
 // "Handynummer (Damit die Heimleitung Sie anrufen kann)": what is said in brackets is in the language of the label,

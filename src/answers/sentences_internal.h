@@ -40,4 +40,12 @@ bool asks(std::string_view sentence);
 // "Did you go to university?" wants a yes or a no, and no name.
 bool opensWithVerb(std::string_view question);
 
+// Questions that say nothing without the sentence before them (pointing_back.cpp). "We only hire people who live in
+// Ireland. Is that you?" asks "Do you live in Ireland?", and "We ask everybody for their first language. What is
+// yours?" for his. Empty when the question doesn't point back, or the statement tells nothing.
+std::string askedBefore(std::string_view question, std::string_view statement);
+
+// "Você tem disponibilidade?", "Are you available?": for what, stands beside it.
+bool asksForReadiness(std::string_view question);
+
 }  // namespace quillon::answers

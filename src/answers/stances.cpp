@@ -10,26 +10,14 @@
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/stances_internal.h"
 #include "base/phrases.h"
 #include "base/text.h"
 
 namespace quillon::answers {
 
 Polarity stanceOf(std::string_view normal) {
-  static const PhraseLists words(
-      {"not, never, cannot, cant, dont, doesnt, didnt, wont, wouldnt, couldnt, isnt, arent, im not, unable, "
-       "unwilling, unavailable, impossible, neither, none, refuse, decline, disagree, without, too far, "
-       "too much, nao, nem, nunca, nenhum, nenhuma, indisponivel, impossivel, recuso, discordo, sem, "
-       "incapaz, imposible, unsuitable, no longer, out of the question, fora de questao, longe demais, "
-       "inviavel",
-       "if, but, unless, only, depends, depending, maybe, perhaps, possibly, prefer, rather, later, unsure, "
-       "undecided, mas, pero, caso, talvez, depende, desde que, prefiro, quiza, not sure, dont know, "
-       "nao sei, say, disclose, answer, se a, se o, se for, se houver, se tiver"});
-  // "I'd rather not travel" refuses, "I'd rather not say" doesn't.
-  static const Phrases rather{"rather not", "prefer not", "prefiro nao", "preferia nao", "prefiero no"},
-      silent{"say",       "answer", "disclose", "specify",  "share", "state",
-             "responder", "dizer",  "informar", "declarar", "decir", "contestar"};
-  if (rather.in(normal) && !silent.in(normal)) return Polarity::No;
+  static const PhraseLists words({phraseList(words::refusing), phraseList(words::conditional)});
   const PhraseLists::Found found = words.in(normal);
   const bool refuses = found.test(0), conditional = found.test(1);
   if (conditional) return Polarity::Declines;
@@ -40,18 +28,6 @@ Polarity stanceOf(std::string_view normal) {
 }
 
 namespace {
-
-// Words with which one agrees or refuses, whatever is asked.
-constexpr std::string_view agreeing = R"(
-  yes no sure of course absolutely definitely that this it is thats works work for me suits fine ok okay good great
-  possible impossible i im can cant cannot could couldnt do dont does doesnt would wouldnt will wont am are not happy
-  to open willing unwilling able unable available unavailable agree disagree accept decline refuse up with so much too
-  far away within reach a problem none neither sim nao claro com certeza consigo posso aceito recuso topo tenho estou
-  sou disponivel indisponivel disponibilidade abertura interesse disposto disposta de acordo concordo discordo isso
-  serve funciona para mim por tudo bem esta possivel impossivel viavel seria e nunca minha parte si puedo acepto tengo
-  estoy dispuesto dispuesta disponible vale mi needed required necessary prefiro preferia rather prefer id ill gladly
-  pleasure prazer held hold got compativel alinho
-)";
 
 std::vector<std::string> normalised(const OptionTexts& options) {
   std::vector<std::string> labels;
@@ -86,10 +62,7 @@ int chooseSide(bool yes, const OptionTexts& options) {
 }
 
 int chooseByProblem(bool yes, const OptionTexts& options, std::string_view question) {
-  static const Phrases problems{"problem",     "problems", "problema",  "problemas",  "issue",      "issues",
-                                "impedimento", "obstacle", "obstaculo", "difficulty", "dificuldade"},
-      none{"no",    "not", "wouldnt", "isnt",   "wont",    "doesnt", "without",
-           "never", "nao", "sem",     "nenhum", "nenhuma", "sin"};
+  static const Phrases problems = phrasesOf(words::problemsNamed), none = phrasesOf(words::noProblem);
   const std::vector<std::string> labels = normalised(options);
   const auto speaks = [&](const std::string& label) { return problems.in(label) != 0; };
   if (labels.size() != 2 || speaks(Normalize(question)) || !std::ranges::all_of(labels, speaks)) return -1;
@@ -105,13 +78,10 @@ int chooseStance(std::string_view intent, std::string_view value, const OptionTe
   const std::vector<std::string> labels = normalised(options);
   const int found = onlyOne(wanted, labels);
   if (found < 0) return -1;
-  static const std::string anyway = text::join(text::fields(agreeing), " ");
+  static const std::string anyway = text::join(text::fields(words::agreeing), " ");
   // "Can you work without needing a visa?" and "I need a visa" go different ways. "I accept" goes with every question.
-  static const WordIndex agrees = wordList(agreeing);
-  bool plain = true;
-  eachWord(labels[size_t(found)], [&](size_t from, size_t to) {
-    plain = plain && agrees.find(std::string_view(labels[size_t(found)]).substr(from, to - from)) >= 0;
-  });
+  static const Phrases agrees = phrasesOf(words::agreeing);
+  const bool plain = marksOfAll(agrees, labels[size_t(found)]) != 0;
   if (!plain && negates(question, tongueOf(question, ""))) return -1;
   std::string said = fmt::format("{} {} {}", Normalize(question), anyway, Normalize(value));
   // "Licence held; No licence": of two options each says what the other denies.

@@ -8,6 +8,7 @@
 #include "answers/reading_internal.h"
 #include "answers/terms.h"
 #include "answers/wording.h"
+#include "answers/words/statements_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -94,15 +95,7 @@ bool costsOrBinds(std::string_view sentence) { return CostsOrBinds(sentence, Sta
 
 // He would do his work: whoever "agrees" to shifts only tells what he can.
 bool isAboutWork(std::string_view text) {
-  static const Pattern work(
-      R"(\b(?:work|working|remot[a-z]+|travel|travell?ing|relocat[a-z]+|rea?locacao|reubic[a-z]+|traslad[a-z]+|mudarse|residencia|commute|shifts?|schedule|overtime|weekends?|nights?|duty|)"
-      R"(on call|hybrid|onsite|on site|office|salary|compensation|pay range|hours|hourly|per (?:hour|week|month|year)|brutos?|sueldo|trabalhar|trabalho|contrato|temporari[oa]|pj|clt|estagio|viajar|viagens|)"
-      R"(mudar|mudanca|turnos?|escalas?|horarios?|salario|salarial|remuneracao|presencial|hibrid[oa]|sabados?|)"
-      R"(domingos?|fins de semana|fines de semana|trabajar|viajes|jornada|disponibilidad|disponibilidade|)"
-      R"((?:present|current|last) (?:job|role|post|employer)|(?:emprego|empresa) (?:atual|actual)|empleo actual)\b)"),
-      more(R"(\b(?:data|dados|datos|terms|termos?|terminos|policy|politica|privacy|privacidade|privacidad|arbitration|)"
-           R"(arbitragem|arbitraje|checks?|screening|tests?|exames?|fees?|taxas?|messages?|mensagens|mensajes|contact|)"
-           R"(contract|agreement|clausula|exclusividad[e]?|confiden[a-z]+|multa|newsletter)\b)");
+  static const Pattern work(patternOf(words::aboutHisWork)), more(patternOf(words::moreThanWork));
   return work.matches(text) && !more.matches(text);
 }
 
@@ -147,16 +140,7 @@ bool makesHimSay(std::string_view text) {
 // applicant". Whether it is more than a yes or a no.
 enum class Bare { No, Answer, Assent };
 Bare bareness(std::string_view option) {
-  static const Phrases words{
-      {1,
-       {"yes",   "no",  "sim",  "nao",   "si",    "i",       "have",  "do",    "not",  "dont",       "to",  "the",
-        "this",  "it",  "that", "above", "and",   "read",    "all",   "terms", "eu",   "li",         "e",   "os",
-        "o",     "a",   "de",   "estou", "estoy", "la",      "lo",    "he",    "con",  "com",        "en",  "statement",
-        "fully", "me",  "by",   "for",   "with",  "is",      "its",   "thats", "yo",   "conditions", "por", "mim",
-        "tudo",  "que", "add",  "yet",   "go",    "prefiro", "leido", "you",   "does", "doesnt"}},
-      {2,
-       {"decline", "continue", "true", "correct", "please", "thanks", "thank you", "ahead", "verdadeiro", "obrigado",
-        "obrigada", "gracias", "bem", "bien"}}};
+  static const Phrases words{{1, phrasesIn(words::plainlyAnswers)}, {2, phrasesIn(words::plainlyAgrees)}};
   const std::string normal = Normalize(option);
   uint32_t found = 0;
   bool all = !normal.empty();
@@ -244,10 +228,7 @@ bool isUnderstood(std::string_view label) {
 
 // What is sent, kept or shown to him, and what is called a consent.
 bool namesConsent(std::string_view label) {
-  static const Pattern names(
-      R"(\b(?:newsletters?|marketing|mailing|offers?|ofertas?|updates|alerts?|alertas?|novidades|novedades|sms|whatsapp|)"
-      R"(text messages|talent (?:pool|community|network)|banco de talentos|future|futur[oa]s?|acknowledge?ment|consent|)"
-      R"(waiver|authori[sz]ation for|consentimento|consentimiento|termos?|terms)\b)");
+  static const Pattern names(patternOf(words::namesConsent));
   return names.matches(label);
 }
 
@@ -265,9 +246,7 @@ bool isStated(const Control& control) {
     return !tellsFact(own.empty() ? label : own) && !tellsFact(label) &&
            (namesConsent(label) || (!isUnderstood(control.Label) && !isUnderstood(box)));
   }
-  static const Phrases degrees{"strongly",   "somewhat",     "neutral", "neither", "partially",
-                               "totalmente", "parcialmente", "neutro",  "very",    "completely",
-                               "slightly",   "muito",        "muy"};
+  static const Phrases degrees = phrasesOf(words::howStrongly);
   bool assent = false, bare = !control.Options.empty();
   for (const Option& option : control.Options) {
     if (degrees.in(Normalize(option.Label))) return false;  // an opinion
@@ -280,8 +259,7 @@ bool isStated(const Control& control) {
   const bool first = his.matches(label);
   if (assent) return !(question && isAboutWork(label)) && !((question || first) && isUnderstood(control.Label));
   // A yes to what asks nothing: "Video interview", and beside it what will be done with him.
-  static const Phrases skills{"experience", "experiencia", "skill",      "skills",
-                              "certified",  "certificate", "certificado"};
+  static const Phrases skills = phrasesOf(words::ofSkills);
   const bool speaks = first && !tellsFact(label);
   if (!bare || (question && !speaks) || skills.in(label)) return false;
   const bool told = control.Options.size() == 1 || namesConsent(label) || speaks ||
@@ -358,11 +336,7 @@ bool AsksForMore(const Control& control) {
 // Whether everybody has something to tick in a list: when he can work, what he looks for, or that it is none of these.
 // Who has used none of the tools ticks none.
 static bool fitsEverybody(const Control& control) {
-  static const Pattern common(
-      R"(\b(?:days?|shifts?|hours|times of day|schedules?|available|availability|suits?|prefer\w*|interest\w*|open to|looking for|)"
-      R"(seeking|willing|you (?:like|want)|dias?|turnos?|horarios?|disponi[bv]\w*|interess\w*|interes\w*|busca[ns]?|procuras?|)"
-      R"(tagen?|schicht\w*|arbeitszeit\w*|verfugbar\w*|bevorzug\w*|jours?|horaires?|giorni|turni|orari|dagen|diensten|beschikbaar\w*|)"
-      R"(voorkeur\w*|dni|zmian\w*|dagar|dager|dage|skift\w*|intresser\w*)\b)"),
+  static const Pattern common(patternOf(words::ofEverybody)),
       none(
           R"(^(?:none|not applicable|n a|nenhum\w*|ningun\w*|kein\w*|nichts|aucun\w*|nessun\w*|geen|inge[nt]|zadn\w*)\b)");
   return common.matches(Normalize(control.Label)) ||

@@ -8,7 +8,6 @@
 #include "answers/degree_levels_internal.h"
 #include "answers/known_internal.h"
 #include "answers/options_internal.h"
-#include "answers/phrases_internal.h"
 #include "answers/studies_internal.h"
 #include "answers/wording.h"
 #include "answers/words/education_internal.h"
@@ -41,13 +40,7 @@ static bool isTraining(const profile::Profile& profile, const profile::Education
 // is no degree, but he attended a school for it.
 static const profile::Education* inTime(const Asked& asked, const std::vector<profile::Education>& all) {
   constexpr uint32_t first = 1, last = 2;
-  static const Phrases times{
-      {first,
-       {"first degree", "first university degree", "first university", "first college", "first diploma",
-        "primeira graduacao", "primeira licenciatura", "primeiro curso superior", "primera carrera", "primer titulo"}},
-      {last,
-       {"last", "latest", "most recent", "most recently", "recently", "ultimo", "ultima", "ultimos", "mais recente",
-        "mas reciente"}}};
+  static const Phrases times{{first, phrasesIn(words::firstDegree)}, {last, phrasesIn(words::lastDegree)}};
   static const Phrases schools = phrasesOf(words::schools);
   const std::string normal = text::replaceAll(Normalize(asked.question), "last name", "");
   const uint32_t when = times.in(normal);
@@ -137,18 +130,9 @@ bool aboutStudies(const Asked& asked) {
 
 std::string finishedStudies(const Control& control) {
   constexpr uint32_t done = 1, ongoing = 2, stopped = 4;
-  static const Phrases words{
-      {done, {"completed",  "complete",  "finished",  "graduated", "graduate",  "awarded",  "obtained",
-              "done",       "concluido", "concluida", "conclui",   "completo",  "completa", "formado",
-              "formada",    "formei",    "terminei",  "terminado", "terminada", "acabei",   "finalizado",
-              "finalizada", "terminado", "graduado",  "graduada",  "yes"}},
-      {ongoing,
-       {"progress", "ongoing", "still", "studying", "enrolled", "student", "year", "current", "currently", "pursuing",
-        "cursando", "andamento", "estudando", "estudar", "curso", "frequentar", "frequento", "estudiando", "ainda"}},
-      {stopped, {"left",       "not",         "never",        "dropped",      "stopped",  "withdrew",  "withdrawn",
-                 "paused",     "interrupted", "incomplete",   "hold",         "deferred", "trancado",  "trancada",
-                 "trancou",    "tranquei",    "interrompido", "interrompida", "parei",    "abandonei", "abandonado",
-                 "incompleto", "incompleta",  "desisti",      "nao",          "nunca",    "suspenso",  "no"}}};
+  static const Phrases words{{done, phrasesIn(words::studiesDone)},
+                             {ongoing, phrasesIn(words::studiesGoingOn)},
+                             {stopped, phrasesIn(words::studiesStopped)}};
   uint32_t offered = 0;
   std::set<int> levels;
   for (const Option& option : control.Options) {

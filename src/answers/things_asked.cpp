@@ -10,11 +10,12 @@
 #include "answers/named_jobs_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
-#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/resolver_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/wording_internal.h"
+#include "answers/words/history_internal.h"
 #include "answers/words/work_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -79,9 +80,7 @@ std::optional<Value> underItsName(const Question& question) {
   const std::string_view label = question.label;
   const Control& control = question.written;
   static const Phrases employer{"employer", "employers", "empregador", "empleador"},
-      course{"course", "program", "programme", "curso"},
-      another{"previous", "former", "last",   "past",      "other", "anterior", "ultimo",
-              "next",     "first",  "second", "preferred", "your",  "training"};
+      course{"course", "program", "programme", "curso"}, another = phrasesOf(words::ofAnotherEntry);
   const std::string normal = Normalize(inEnglish(label));
   const bool work = employer.in(normal) != 0;
   if (!typesText(control) || control.About || text::contains(label, "?") || another.in(normal) ||
@@ -120,10 +119,6 @@ static std::optional<OfHistory> ofNamedJob(const Question& question) {
     return question.resolver.AskedOfHistory(part);
   };
   auto asked = asks(jobs[0]);
-  if (asked && asked->Part.empty() && text::contains(named->rest, "address")) {  // "Name and address of your employer"
-    part.Label = fmt::format("{} {}", named->rest, named->thing);
-    asked = asks(jobs[0]);
-  }
   constexpr std::array parts{FactJobCompany, FactJobTitle, FactJobPlace, FactJobFrom, FactJobTo, FactJobPeriod};
   if (!asked || std::ranges::find(parts, asked->Part) == parts.end()) return std::nullopt;
   const bool employer = namesEmployer(named->thing) || asked->Part == FactJobCompany;
@@ -150,20 +145,18 @@ std::optional<Value> thatJob(const Question& question) {
 
 // "What's your current job title, and where?", "Who do you work for now, and what do you do there?"
 static std::string inFewWords(std::string_view asked) {
-  static const Pattern courtesy(R"((?i),?\s+please\W*$)");
-  const std::string label = courtesy.replaceAll(asked, "");
-  static const Pattern where(
-      R"((?i)^\W*what(?:['’]s| is) your ((?:(?:current|present) )?(?:job title|job|title|position|role)),? and )"
-      R"((?:where|(?:your )?(?:(?:current|present) )?(?:company|employer))\W*$)"),
-      what(R"((?i)^\W*(?:who|where) do you (?:currently )?work(?: for)?(?: (?:now|currently|at present|today))?,? and )"
-           R"((?:what do you do(?: there)?|as what|in what role)\W*$)");
-  // "What are you doing at the moment? Job title and company, please."
-  static const Pattern doing(
-      R"((?i)^\W*what (?:are you doing|do you do)(?: for work)? (?:at the moment|right now|currently|now|at present)\?\s+(\p{L}))");
-  if (what.matches(label)) return "Current employer and job title";
-  const std::string present =
-      doing.replaceAll(label, [](const Match& match) { return fmt::format("Current {}", text::lower(match[1])); });
-  return where.replaceAll(present, [](const Match& match) { return fmt::format("{} and employer", match[1]); });
+  static const Rewording ways[]{
+      {R"((?i),?\s+please\W*$)", ""},
+      {R"((?i)^\W*(?:who|where) do you (?:currently )?work(?: for)?(?: (?:now|currently|at present|today))?,? and )"
+       R"((?:what do you do(?: there)?|as what|in what role)\W*$)",
+       "Current employer and job title"},
+      // "What are you doing at the moment? Job title and company, please."
+      {R"((?i)^\W*what (?:are you doing|do you do)(?: for work)? (?:at the moment|right now|currently|now|at present)\?\s+(\p{L}))",
+       R"(Current \1)"},
+      {R"((?i)^\W*what(?:['’]s| is) your ((?:(?:current|present) )?(?:job title|job|title|position|role)),? and )"
+       R"((?:where|(?:your )?(?:(?:current|present) )?(?:company|employer))\W*$)",
+       R"(\1 and employer)"}};
+  return reworded(asked, ways);
 }
 
 // "Employer / Position" isn't one thing with two names: "Employer and Position".

@@ -8,6 +8,8 @@
 #include "answers/tongues_internal.h"
 #include "answers/trades_internal.h"
 #include "answers/wording.h"
+#include "answers/wording_internal.h"
+#include "answers/words/titles_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -15,70 +17,19 @@
 namespace quillon::answers {
 namespace {
 
-// Each line is one word in the languages of forms, for who does it and for what is done.
-constexpr std::string_view same[]{
-    "engineer engineers engineering engenheiro engenheira engenharia ingeniero ingeniera ingenieria",
-    "developer desenvolvedor desenvolvedora programador programadora programmer "
-    "desarrollador desarrolladora development programming desenvolvimento programacao desarrollo",
-    "analyst analysts analysis analista analise analisis",
-    "consultant consulting consultor consultora consultoria",
-    "manager management gerente gestor gestora gestao gerencia gestion",
-    "coordinator coordenador coordenadora coordinador coordinadora",
-    "director diretor diretora directora",
-    "assistant assistente auxiliar asistente aide ajudante ayudante helper",
-    "technician tecnico tecnica",
-    "specialist especialista",
-    "architect arquiteto arquiteta arquitecto arquitecta",
-    "scientist cientista cientifico cientifica",
-    "nurse enfermeiro enfermeira enfermero enfermera",
-    "teacher professor professora profesor profesora docente",
-    "lawyer attorney advogado advogada abogado abogada",
-    "accountant contador contadora contabilista contable",
-    "designer design disenador disenadora diseno",
-    "driver motorista conductor conductora",
-    "supervisor supervisora",
-    "senior sr",
-    "junior jr",
-    "intern estagiario estagiaria trainee becario becaria",
-    "head chefe jefe jefa",
-    "lead lider",
-    "data dados datos",
-    "system systems sistema sistemas",
-    "project projects projeto projetos proyecto proyectos",
-    "product products produto produtos producto productos",
-    "sales vendas ventas",
-    "quality qualidade calidad",
-    "support suporte soporte",
-    "business negocios negocio",
-    "network networks rede redes",
-    "security seguranca seguridad",
-    "finance financial financeiro financeira financas financiero financiera finanzas",
-    "logistics logistica",
-    "purchasing procurement compras",
-    "operation operations operacoes operaciones",
-    "administrative administrativo administrativa",
-    "warehouse armazem almacen",
-    "inventory estoque inventario",
-    "test tests testing teste testes qa",
-};
-
-// The first of them, or nothing when no line has the word.
+// "engineer" for "engenheira", and nothing for a word that stands in few titles.
 std::string_view titleWord(std::string_view word) {
-  const auto* const line = std::ranges::find_if(same, [&](std::string_view names) { return HasPhrase(names, word); });
-  return line == std::end(same) ? std::string_view() : line->substr(0, line->find(' '));
+  static const Meanings same(words::wordsOfTitles);
+  return same.of(word);
 }
 
 // How high a position is, who does something, and what doesn't say in which trade: an analyst of what?
 constexpr uint32_t rank = 1, doer = 2, ofAnything = 4;
 const Phrases& positions() {
-  static const Phrases words{
-      {rank, {"senior", "junior", "lead", "head", "chief", "principal", "staff", "intern", "i", "ii", "iii", "iv"}},
-      {doer | ofAnything,
-       {"engineer", "analyst", "manager", "coordinator", "director", "assistant", "technician", "specialist"}},
-      {ofAnything, {"system"}},
-      {doer,
-       {"developer", "consultant", "architect", "scientist", "nurse", "teacher", "lawyer", "accountant", "designer",
-        "driver", "supervisor"}}};
+  static const Phrases words{{rank, phrasesIn(words::ranksOfTitles)},
+                             {doer | ofAnything, phrasesIn(words::doersOfAnything)},
+                             {ofAnything, {"system"}},
+                             {doer, phrasesIn(words::doersOfATrade)}};
   return words;
 }
 
@@ -124,9 +75,7 @@ std::set<std::string> titleAround(std::string_view question, std::string_view pa
   const auto found = std::ranges::search(words, named);
   if (named.empty() || found.empty()) return {};
   // What kind of analyst he is stands before the word in English, and behind it elsewhere.
-  static const WordIndex ends = wordList(R"(
-    a an as in at of the for with been be you your do doing have had spent worked working work experience years year
-    time or and by to como em no na nos nas com voce ha por para e ou que atua trabalha en con y o por la el)");
+  static const WordIndex ends = wordList(words::besideTitles);
   auto first = found.begin(), last = found.end();
   if (tongue == Tongue::English) {
     while (first != words.begin() && ends.find(*(first - 1)) < 0) --first;
@@ -192,6 +141,14 @@ bool isKin(std::string_view own, std::string_view named) {
   return !his || !other || (his & other);
 }
 
+// Whether his words tell of everything that is named.
+static bool tellAll(const std::vector<std::string_view>& words, const std::vector<std::string_view>& named) {
+  return std::ranges::all_of(named, [&](std::string_view word) {
+    return between().find(word) >= 0 ||
+           std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
+  });
+}
+
 bool tellsOf(std::string_view title, std::string_view work) {
   const std::string own = Normalize(inEnglish(title)), asked = Normalize(work);
   if (asked.size() > 2 && asked == initialsOf(title)) return true;  // "CNA" of a Certified Nursing Assistant
@@ -199,15 +156,11 @@ bool tellsOf(std::string_view title, std::string_view work) {
   if (named.size() > 1 && HasPhrase(own, asked)) return true;  // "line cook"
   // "Registered Nurse, Medical ICU"
   if (named.size() == 1 && asked.size() > 1 && asked.size() < 6 && HasPhrase(title, text::upper(asked))) return true;
-  const auto told = [&](std::string_view word) {
-    return between().find(word) >= 0 ||
-           std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
-  };
   // "Engineering" alone says nothing of which.
   const auto tells = [](std::string_view word) {
     return word.size() > 4 && !(positions().of(titleWord(word)) & ofAnything);
   };
-  return std::ranges::any_of(named, tells) && std::ranges::all_of(named, told);
+  return std::ranges::any_of(named, tells) && tellAll(words, named);
 }
 
 bool tellsOf(const profile::Experience& role, std::string_view work) {
@@ -217,11 +170,7 @@ bool tellsOf(const profile::Experience& role, std::string_view work) {
   if (named.size() == 1 && asked.size() > 4) return HasPhrase(Normalize(role.Company), asked);
   const auto tells = [&](std::string_view told) {
     const std::string own = Normalize(fmt::format("{} {}", role.Title, told));
-    const auto words = text::fields(own);
-    return std::ranges::all_of(named, [&](std::string_view word) {
-      return between().find(word) >= 0 ||
-             std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
-    });
+    return tellAll(text::fields(own), named);
   };
   // Who answers calls in a medical centre works in no call centre.
   return named.size() > 1 && (tells(fmt::format("{} {}", role.Company, text::join(role.Skills, " "))) ||

@@ -6,12 +6,10 @@
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/options_internal.h"
-#include "answers/other_tongues_internal.h"
-#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/studies_internal.h"
-#include "answers/trades_internal.h"
 #include "answers/wording.h"
+#include "answers/words/courses_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -37,9 +35,7 @@ struct WantedDegree {
 
 // "In engineering", "em TI": a whole area.
 bool namesArea(std::string_view normal) {
-  static const Phrases in{"in it",       "em ti",         "in engineering", "em engenharia",
-                          "in business", "in management", "in science",     "in stem",
-                          "em gestao",   "em tecnologia", "em informatica", "en ingenieria"};
+  static const Phrases in = phrasesOf(words::inAnArea);
   return in.in(normal) != 0;
 }
 
@@ -80,8 +76,7 @@ std::optional<WantedDegree> wantedDegree(const Asked& asked) {
       R"(^ (?:(?:is|was) your degree in|did you study|have you studied|(?:voce )?(?:e (?:formad|graduad)[oa] em|estudou)|)"
       R"((?:eres (?:graduad|licenciad|titulad)[oa] en|has estudiado|estudiaste)) )");
   rest = studied.replaceAll(rest, " do you have a degree in ");
-  static const Phrases graduate{"formado", "formada",  "graduado",   "graduada",  "graduated",
-                                "degree",  "graduate", "licenciado", "licenciada"};
+  static const Phrases graduate = phrasesOf(words::hasGraduated);
   if (wanted.ranks.empty() && graduate.in(rest)) wanted.ranks = {30}, wanted.plain = true;
   if (wanted.ranks.empty()) return std::nullopt;
 
@@ -95,9 +90,6 @@ std::optional<WantedDegree> wantedDegree(const Asked& asked) {
   if (wanted.anySubject() && !(wanted.orExperience && !wanted.areas)) return std::nullopt;
   for (const std::string_view kind : {"  field ", "  subject ", "  discipline ", " na area de  ", " na area da  "})
     rest = text::replaceAll(rest, kind, "  ");
-  static const Pattern close(
-      R"( (?:something close to it|something close|something similar|the like|a similar subject|a close subject|areas? afins?|areas? correlatas?) )");
-  rest = close.replaceAll(rest, "  ");
   // "Or a related field", "at least": neither changes how far he must have got.
   static const Pattern wider(
       R"( (?:(?:or|ou|o) (?:in )?(?:an? |any |another |other |closely )*(?:related|relevant|similar|equivalent|comparable)(?: (?:technical|quantitative|engineering))?(?: (?:fields?|disciplines?|subjects?|areas?|degrees?|courses?|majors?|qualifications?))?|at least|minimum of) )");
@@ -107,10 +99,7 @@ std::optional<WantedDegree> wantedDegree(const Asked& asked) {
   if (!reading.whole || reading.reversed || still.in(rest)) return std::nullopt;
 
   // "In Computer Science or a related field"
-  static const Phrases alike{
-      "related",        "similar",          "close",       "the like",     "afins",           "afim",
-      "area correlata", "areas correlatas", "relacionada", "relacionadas", "equivalent",      "in it",
-      "em ti",          "equivalente",      "na area de",  "na area da",   "in the field of", "in the area of"};
+  static const Phrases alike = phrasesOf(words::alike);
   wanted.related = alike.in(normal) && (wanted.areas & area::computers);
   return wanted;
 }
@@ -139,25 +128,6 @@ std::optional<bool> hasSuchDegree(const Asked& asked, const WantedDegree& wanted
     other = other && (has.empty() ? !fits : !enough || elsewhere);
   }
   return other ? std::optional(false) : std::nullopt;
-}
-
-// "Do you have a completed apprenticeship in nursing?", of who learned that trade.
-std::string trainedIn(const Asked& asked) {
-  static const Pattern wants(
-      R"(^(?:do you have|have you|did you) (?:an? |completed |finished |successfully |recognised )*)"
-      R"((?:vocational (?:qualification|training)|apprenticeship|state examination|training|trade certificate) (?:in|as) (?:an? |the )*(.+)$)");
-  const std::string question = Normalize(asked.question);
-  const auto found = wants.find(question);
-  const Trades trade = found ? tradesIn((*found)[1]) : 0;
-  constexpr size_t mostWords = 3;
-  if (!trade || text::fields((*found)[1]).size() > mostWords) return "";
-  for (const profile::Education& entry : asked.profile().Education) {
-    const std::string course = fmt::format("{} {}", entry.Degree, entry.Field);
-    const Trades own = withBroader(tradesIn(Normalize(course)) | tradesIn(Normalize(inEnglish(course))));
-    if ((own & trade) != trade || !isFinished(asked.candidate(), entry)) continue;
-    return yesOrNo(asked, IntentEducationLevel, true);
-  }
-  return "";
 }
 
 }  // namespace
@@ -191,7 +161,6 @@ std::string highestDegreeIn(const Asked& asked) {
 
 std::string degreeIn(const Asked& asked) {
   if (asked.control.Options.empty() || asksOfThisSchool(asked.all, asked.known.job.Company)) return "";
-  if (std::string trained = trainedIn(asked); !trained.empty()) return trained;
   const std::optional<WantedDegree> wanted = wantedDegree(asked);
   const std::optional<bool> has = wanted ? hasSuchDegree(asked, *wanted) : std::nullopt;
   return has ? yesOrNo(asked, IntentEducationLevel, *has) : "";

@@ -5,6 +5,7 @@
 
 #include "answers/intent_names.h"
 #include "answers/wording_internal.h"
+#include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -104,49 +105,6 @@ Words sorted(Words words) {
   return words;
 }
 
-const WordIndex& fillers() {
-  static const WordIndex words = [] {
-    constexpr std::string_view all =
-        "a an the of to in for and or you your are do is what which ever please on with "
-        "currently legally kindly hereby also does did be been have has had i me my we our us it this that at by as "
-        "any "
-        "voce o os de da das dos em na nas um uma e ou para com sua seu suas seus que qual "
-        "usted tu el la los las en y con su sus del al cual";
-    Words list;
-    for (const std::string_view word : text::fields(all)) list.emplace_back(word);
-    return WordIndex(std::move(list));
-  }();
-  return words;
-}
-
-std::string_view american(std::string_view word) {
-  static constexpr std::pair<std::string_view, std::string_view> spellings[]{{"authorised", "authorized"},
-                                                                             {"authorisation", "authorization"},
-                                                                             {"organisation", "organization"},
-                                                                             {"organisations", "organization"},
-                                                                             {"licence", "license"},
-                                                                             {"licences", "license"},
-                                                                             {"programme", "program"},
-                                                                             {"programmes", "program"},
-                                                                             {"yrs", "years"},
-                                                                             {"past", "last"},
-                                                                             {"preference", "prefer"},
-                                                                             {"preferred", "prefer"},
-                                                                             {"yr", "year"},
-                                                                             {"behaviour", "behavior"},
-                                                                             {"centre", "center"},
-                                                                             {"favourite", "favorite"},
-                                                                             {"travelling", "traveling"},
-                                                                             {"labour", "labor"},
-                                                                             {"weekly", "week"},
-                                                                             {"monthly", "month"},
-                                                                             {"daily", "day"},
-                                                                             {"utilise", "utilize"}};
-  for (const auto& [british, spelled] : spellings)
-    if (british == word) return spelled;
-  return word;
-}
-
 }  // namespace
 
 Words wordsOf(std::string_view normal) {
@@ -169,11 +127,13 @@ size_t sharedWords(const Words& a, const Words& b) {
 namespace {
 
 std::vector<std::string_view> meaningfulWords(std::string_view normal) {
+  static const WordIndex fillers(phrasesIn(words::fillers));
+  static const Meanings spellings(words::americanSpellings);
   std::vector<std::string_view> words;
   eachWord(normal, [&](size_t from, size_t to) {
     std::string_view word = normal.substr(from, to - from);
-    if (fillers().find(word) >= 0) return;
-    word = american(word);
+    if (fillers.find(word) >= 0) return;
+    if (const std::string_view american = spellings.of(word); !american.empty()) word = american;
     if (word.size() >= 4 && word.ends_with('s') && !word.ends_with("ss")) word.remove_suffix(1);
     words.push_back(word);
   });
@@ -192,6 +152,33 @@ std::string wordingKey(std::string_view normal) {
   return words.empty() ? std::string(normal) : "+" + text::join(words, " ");
 }
 
+Meanings::Meanings(std::string_view list) {
+  for (const std::string_view entry : text::fields(list)) {
+    const auto [meaning, phrases, apart] = text::cut(entry, "=");
+    for (const std::string_view phrase : text::split(phrases, ","))
+      meanings_.emplace(text::replaceAll(phrase, "_", " "), text::replaceAll(meaning, "_", " "));
+  }
+}
+
+std::string_view Meanings::of(std::string_view phrase) const {
+  const auto found = meanings_.find(phrase);
+  return found == meanings_.end() ? std::string_view() : found->second;
+}
+
+Rewording::Rewording(std::string_view written, std::string_view means)
+    : written(written), means([means](const Match& match) {
+        std::string whole;
+        for (size_t i = 0; i < means.size(); ++i)
+          whole += means[i] == '\\' ? match[size_t(means[++i] - '0')] : means.substr(i, 1);
+        return whole;
+      }) {}
+
+std::string reworded(std::string_view text, std::span<const Rewording> ways) {
+  std::string plain(text);
+  for (const Rewording& way : ways) plain = way.written.replaceAll(plain, way.means);
+  return plain;
+}
+
 std::string withoutCodes(std::string_view text) {
   bool coded = false, small = false;
   for (size_t i = 0; i < text.size(); ++i) {
@@ -201,16 +188,13 @@ std::string withoutCodes(std::string_view text) {
   }
   // In capitals every word looks like a code, unless it stands alone: "US".
   if (!coded || (!small && text::fields(text).size() > 1)) return std::string(text);
-  static const std::pair<Pattern, std::string_view> codes[]{
-      {Pattern(R"(\bU\.\s?S\.\s?A\b\.?|\bU\.\s?S\.?|\bUSA?\b|\bEE\.?\s?UU\.?|\bEUA\b)"), "United States "},
-      {Pattern(R"(\bU\.\s?K\.?|\bUK\b)"), "United Kingdom "},
-      {Pattern(R"(\bE\.\s?U\.?|\bEU\b|\bU\.\s?E\.?|\bUE\b)"), "European Union "},
-      {Pattern(R"(\bUAE\b)"), "United Arab Emirates "},
-  };
-  static const Pattern dollars(R"((?i)\bU\.?S\.? dollars?\b)");  // no place
-  std::string spelled = dollars.replaceAll(text, "USD");
-  for (const auto& [code, name] : codes) spelled = code.replaceAll(spelled, name);
-  return spelled;
+  static const Rewording codes[]{
+      {R"((?i)\bU\.?S\.? dollars?\b)", "USD"},  // no place
+      {R"(\bU\.\s?S\.\s?A\b\.?|\bU\.\s?S\.?|\bUSA?\b|\bEE\.?\s?UU\.?|\bEUA\b)", "United States "},
+      {R"(\bU\.\s?K\.?|\bUK\b)", "United Kingdom "},
+      {R"(\bE\.\s?U\.?|\bEU\b|\bU\.\s?E\.?|\bUE\b)", "European Union "},
+      {R"(\bUAE\b)", "United Arab Emirates "}};
+  return reworded(text, codes);
 }
 
 std::string wordingOf(std::string_view label) { return wordingKey(Normalize(withoutCodes(label))); }

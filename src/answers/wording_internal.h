@@ -1,8 +1,13 @@
 #pragma once
 // When two questions ask the same in other words.
+#include <functional>
+#include <map>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "base/pattern.h"
 
 namespace quillon::answers {
 
@@ -19,6 +24,28 @@ Words questionWords(std::string_view normal);
 std::string wordingKey(std::string_view normal);
 // The same of a label in which "US" is a country and "us" is nobody's.
 std::string wordingOf(std::string_view label);
+
+// What words and phrases mean, from a list such as "notice_period=kundigungsfrist,frist".
+class Meanings {
+ public:
+  explicit Meanings(std::string_view list);
+  std::string_view of(std::string_view phrase) const;  // empty for any other
+  const std::map<std::string, std::string, std::less<>>& all() const { return meanings_; }
+
+ private:
+  std::map<std::string, std::string, std::less<>> meanings_;
+};
+
+// One way to write something, and how it is read: a text in which \1 stands for what the first group of the pattern
+// holds, or a function.
+struct Rewording {
+  Rewording(std::string_view written, std::string_view means);
+  Rewording(std::string_view written, std::string (*means)(const Match&)) : written(written), means(means) {}
+  Pattern written;
+  std::function<std::string(const Match&)> means;
+};
+// With all of them, one after the other.
+std::string reworded(std::string_view text, std::span<const Rewording> ways);
 
 // Countries by their codes in capitals and dots are spelled out: "the U.S." is "the United States".
 std::string withoutCodes(std::string_view text);

@@ -1,7 +1,7 @@
 #include "answers/facts_internal.h"
-#include "answers/leading_internal.h"
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
+#include "answers/positions_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/words/experience_internal.h"

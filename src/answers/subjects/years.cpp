@@ -4,7 +4,6 @@
 #include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
-#include "answers/leading_internal.h"
 #include "answers/learn_internal.h"
 #include "answers/lexicon_internal.h"
 #include "answers/listed_choices_internal.h"
