@@ -5,10 +5,11 @@
 #include "answers/lexicon_internal.h"
 #include "answers/manner_internal.h"
 #include "answers/numbers_internal.h"
-#include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/words/labels_internal.h"
+#include "answers/words/options_internal.h"
 #include "answers/words/sentences_internal.h"
 #include "answers/words/shared_internal.h"
 #include "base/pattern.h"
@@ -123,9 +124,7 @@ bool turnsAnotherThing(std::string_view normal, const std::vector<Span>& turns) 
     if (conditions.of(last) || (last == "se" && normal.substr(turn.from).starts_with("nao "))) return true;
   }
   // "Are you open to travelling, and is that a problem?" Nobody knows which half a yes answers.
-  static const Phrases second{"and do you",  "and is that",   "and is it",   "and is this",
-                              "and are you", "and would you", "and does it", "and would it",
-                              "e isso e",    "e isso seria",  "e seria",     "e voce se"};
+  static const Phrases second = phrasesOf(words::secondQuestions);
   return !turns.empty() && second.in(normal);
 }
 
@@ -151,11 +150,7 @@ bool saysNoMore(std::string_view intent, std::string_view normal, std::string_vi
   std::vector<Span> known;
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = normal.substr(from, to - from);
-    static const WordIndex plain({"yes",      "y",          "no",         "n",          "true",      "false",
-                                  "sim",      "nao",        "si",         "verdadeiro", "verdadero", "falso",
-                                  "course",   "absolutely", "definitely", "certainly",  "totally",   "time",
-                                  "certeza",  "claro",      "problema",   "supuesto",   "momento",   "agree",
-                                  "disagree", "concordo",   "discordo"});
+    static const WordIndex plain = wordList(words::onlyAffirming);
     // An article has a word behind it: the last letter of "Yes, A" is a class.
     if (from > 0 && to == normal.size() && to - from == 1) return;
     if (plain.find(word) >= 0 || HasPhrase(other, word)) known.push_back({from, to});

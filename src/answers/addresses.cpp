@@ -4,6 +4,7 @@
 #include "answers/addresses_internal.h"
 #include "answers/numbers_internal.h"
 #include "answers/wording.h"
+#include "answers/words/labels_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -100,9 +101,7 @@ std::string withFloor(std::string text, const AddressField& field) {
 // "Lindenweg 48, 04229 Leipzig", "14 Mill Street, Leeds, LS1 4AB", "88 Main Street, Buffalo, New York 14201": where he
 // told street and code apart and it is known how his country joins them.
 static std::string withTown(std::string street, const AddressField& field) {
-  static const Phrases codeFirst{"at", "be", "ch", "cz", "de", "dk", "es", "fi", "fr",
-                                 "it", "li", "lu", "nl", "no", "pl", "pt", "se", "sk"},
-      codeLast{"gb", "ie"}, afterState{"us", "ca", "au"};
+  static const Phrases codeFirst = phrasesOf(words::codeBeforeTown), codeLast{"gb", "ie"}, afterState{"us", "ca", "au"};
   static const Pattern named(R"(\p{L}{3})");  // "88131 Lindau", told where both were asked
   if (field.postcode.empty() || field.town.empty() || HasPhrase(Normalize(street), Normalize(field.town)))
     return street;

@@ -3,7 +3,7 @@
 #include "answers/adjuncts_internal.h"
 #include "answers/amounts.h"
 #include "answers/intent_names.h"
-#include "answers/number_signs_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "answers/numbers_internal.h"
-#include "answers/phrases_internal.h"
 #include "answers/wording.h"
+#include "answers/words/labels_internal.h"
 #include "answers/words/pay_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -81,9 +81,7 @@ std::optional<Salary> ParseSalary(std::string_view text) {
 }
 
 bool NumericOnly(std::string_view label) {
-  static const Phrases phrases{"numeric",         "numerical",   "numbers only",     "only numbers", "number only",
-                               "only the number", "no currency", "without currency", "numerico",     "apenas numeros",
-                               "somente numeros", "sem moeda",   "solo numeros",     "sin moneda"};
+  static const Phrases phrases = phrasesOf(words::numberOnly);
   return phrases.in(Normalize(label));
 }
 

@@ -11,12 +11,13 @@
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/permission_internal.h"
-#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/units.h"
 #include "answers/wording.h"
 #include "answers/words/documents_internal.h"
+#include "answers/words/labels_internal.h"
+#include "answers/words/options_internal.h"
 #include "answers/words/places_internal.h"
 #include "answers/words/work_internal.h"
 #include "answers/words/years_internal.h"
@@ -34,9 +35,7 @@ const Phrases& numberWords() {
 
 // "Home" and "Mobile", behind "Telephone"
 bool isPhoneKind(const std::string& normal) {
-  static const Phrases kinds{"home",     "mobile",   "work",    "day",         "daytime",   "evening", "cell",
-                             "landline", "business", "office",  "residencial", "comercial", "casa",    "trabalho",
-                             "trabajo",  "movil",    "celular", "privat",      "mobil",     "private"};
+  static const Phrases kinds = phrasesOf(words::phoneKinds);
   return kinds.of(normal) != 0;
 }
 
@@ -80,11 +79,8 @@ std::string_view meantBeside(const Resolver& known, const std::vector<Control>& 
 
 // "Adresse", but not "Address line 1" nor "Street".
 bool isAddress(std::string_view label) {
-  static const Phrases words{"address", "endereco", "direccion", "domicilio",   "morada",         "your",    "seu",
-                             "su",      "tu",       "personal",  "private",     "mailing",        "postal",  "home",
-                             "current", "present",  "permanent", "residential", "correspondence", "contact", "full",
-                             "complete"},
-      whole{"address", "endereco", "direccion", "domicilio", "morada"};
+  static const Phrases words = phrasesOf(together({words::addresses, words::aroundAddress})),
+                       whole = phrasesOf(words::addresses);
   const std::string normal = Normalize(inEnglish(CleanLabel(label)));
   return marksOfAll(words, normal) != 0 && whole.in(normal);
 }
@@ -136,8 +132,7 @@ bool isDate(std::string_view label) {
   return date.of(Normalize(shape.replaceAll(CleanLabel(label), ""))) != 0;
 }
 bool asksForSignature(std::string_view label) {
-  static const Phrases signature{"signature", "signed",  "sign",     "assinatura",   "assinado",
-                                 "firma",     "firmado", "firmante", "unterschrift", "handtekening"};
+  static const Phrases signature = phrasesOf(words::signature);
   return signature.in(Normalize(label)) != 0;
 }
 
@@ -229,8 +224,7 @@ std::vector<std::string> moreOfYes(const std::vector<Control>& controls, size_t 
 // "Notice: [ ] [days; weeks; months]", "Pay: [ ] [per hour; per year]": a list without words of its own asks in what
 // the number before it is told.
 void readUnits(const Resolver& known, std::vector<Control>& controls) {
-  static const Phrases other{"hour",     "hourly", "daily", "weekly", "monthly", "yearly", "annual",
-                             "annually", "annum",  "hora",  "stunde", "heure",   "uur",    "ora"};
+  static const Phrases other = phrasesOf(words::paidTimes);
   constexpr size_t near = 4;
   for (size_t i = 1; i < controls.size(); ++i) {
     // "Pay: from [ ] to [ ] [USD] [per year]"
@@ -282,8 +276,7 @@ void readMeasures(const Resolver& known, std::vector<Control>& controls) {
     const Value own = known.Want("", second.Label, {.Kind = "text", .Label = second.Label});
     if (own.Source == "answer_bank" && text::integer(own.Text)) continue;
     const Control whole{.Kind = "text", .Label = std::string((*larger)[1])};
-    const store::FieldResult field = known.Describe(whole);
-    const std::string told = known.Want(field.Intent, field.Label, whole).Text;
+    const std::string told = known.Ask(whole).Told.Text;
     std::string parts[2];
     for (const Match& part : counted.findAll(told))
       for (size_t at = 0; at < 2; ++at)

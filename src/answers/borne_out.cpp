@@ -4,8 +4,6 @@
 #include "answers/hours_internal.h"
 #include "answers/intents.h"
 #include "answers/numbers_internal.h"
-#include "answers/options_internal.h"
-#include "answers/phrases_internal.h"
 #include "answers/trades_internal.h"
 #include "answers/vocabulary_internal.h"
 #include "answers/wording.h"

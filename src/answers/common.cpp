@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "answers/amounts.h"
-#include "answers/candidate_internal.h"
 #include "answers/intents.h"
+#include "answers/known_internal.h"
 #include "answers/language_levels_internal.h"
 #include "answers/resolver.h"
 #include "answers/scopes_internal.h"

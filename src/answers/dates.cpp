@@ -4,7 +4,7 @@
 #include <chrono>
 
 #include "answers/times.h"
-#include "answers/week_names_internal.h"
+#include "answers/weekdays_internal.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"

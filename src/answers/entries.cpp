@@ -5,8 +5,6 @@
 #include "answers/certificates_internal.h"
 #include "answers/companies_internal.h"
 #include "answers/degree_levels_internal.h"
-#include "answers/entries_internal.h"
-#include "answers/fact_names_internal.h"
 #include "answers/intent_names.h"
 #include "answers/joined_internal.h"
 #include "answers/known_internal.h"
@@ -18,16 +16,15 @@
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
-#include "answers/papers_internal.h"
 #include "answers/peoples_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/positions_internal.h"
-#include "answers/reading_internal.h"
-#include "answers/studies_internal.h"
 #include "answers/titles_internal.h"
+#include "answers/told_by_profile_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/trades_internal.h"
 #include "answers/wording.h"
+#include "answers/words/labels_internal.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
 #include "base/pattern.h"
@@ -205,11 +202,6 @@ class Entries {
   // alone isn't all, and nobody has a degree by his title. Who gave him a paper may be named with it: "(IHK)".
   bool holds(std::string_view entry, const Named& named, bool withTitles = true, std::string_view by = "",
              const Named& apart = {}) const {
-    const auto within = [](const std::vector<std::string_view>& words) {
-      return [&](std::string_view word) {
-        return std::ranges::any_of(words, [&](std::string_view own) { return isKin(own, word); });
-      };
-    };
     // Who assists a nurse is none.
     static const Phrases below = phrasesOf(words::assistants);
     // "Excel avanzato" alone is in no language.
@@ -220,9 +212,8 @@ class Entries {
         std::ranges::none_of(named, [](std::string_view word) { return below.of(word) != 0; }))
       return false;
     const std::string whole = fmt::format("{} {} {}", bare, withTitles ? Normalize(titles_) : "", Normalize(by));
-    return std::ranges::any_of(named, within(text::fields(bare))) &&
-           std::ranges::all_of(apart, within(text::fields(bare))) &&
-           std::ranges::all_of(named, within(text::fields(whole))) && !isOver(entry, now_);
+    return std::ranges::any_of(named, [&](const std::string& word) { return tellsAll(bare, {word}); }) &&
+           tellsAll(bare, apart) && tellsAll(whole, named) && !isOver(entry, now_);
   }
 
   const profile::Profile& profile_;
@@ -310,7 +301,7 @@ static std::string calledLikeHim(const Asked& asked) {
 
 // "XING profile": the page that he lists under its site's name.
 static std::string pageOf(const Asked& asked) {
-  static const Phrases around{"profile", "link", "url", "page", "your", "to", "perfil", "pagina", "tu", "seu"};
+  static const Phrases around = phrasesOf(words::aroundPages);
   const std::string normal = Normalize(asked.question);
   std::string name;
   for (const std::string_view word : text::fields(normal))
@@ -320,53 +311,37 @@ static std::string pageOf(const Asked& asked) {
   return "";
 }
 
-// "Sauveteur secouriste du travail (SST)", "Enhanced disclosure (DBS)": a certificate is listed under one of both
-// names.
-static std::string withoutShortName(std::string_view question) {
-  static const Pattern shorter(R"(\s*\(\p{Lu}{2,}\)(\s*\??\s*)$)");
-  return shorter.replaceAll(question, [](const Match& match) { return std::string(match[1]); });
-}
-
-// "A food safety (HACCP) certificate", where it is listed under the short one: "HACCP Level 2".
-static std::string withoutLongName(std::string_view question) {
-  static const Pattern both(R"(^(.*?)\s*\((\p{Lu}{3,})\)(.*)$)");
+// The question in the other ways in which he may list what it names, and as it stands. "A food safety (HACCP)
+// certificate" has two names, the "General Dental Council" goes by its initials, and a paper of his own country needs
+// no word for that: "Canadian CPA designation".
+static std::vector<std::string> waysToName(const Asked& asked) {
+  static const Pattern both(R"(^(.*?)\s*\((\p{Lu}{2,})\)(.*)$)"),
+      name(R"(\b\p{Lu}[\p{L}'-]*(?:\s+(?:(?:and|of|the|for|e|y|de|do|da|del|la)\s+)*\p{Lu}[\p{L}'-]*){2,})");
   static const WordIndex asking = wordList(words::onlyAsks);
-  const auto found = both.find(question);
-  if (!found) return std::string(question);
-  std::vector<std::string_view> before = text::fields((*found)[1]);
-  while (!before.empty() && asking.find(Normalize(before.back())) < 0) before.pop_back();
-  return fmt::format("{} {}{}", text::join(before, " "), (*found)[2], (*found)[3]);
-}
-
-// "Canadian CPA designation": a paper of his own country needs no such word.
-static std::string withoutOwnPeople(const Asked& asked) {
-  std::vector<std::string_view> rest = text::fields(asked.question);
-  std::erase_if(rest, [&](std::string_view word) {
+  std::vector<std::string> ways;
+  if (const auto found = both.find(asked.question)) {
+    std::vector<std::string_view> before = text::fields((*found)[1]);
+    while (!before.empty() && asking.find(Normalize(before.back())) < 0) before.pop_back();
+    ways = {fmt::format("{}{}", (*found)[1], (*found)[3]),
+            fmt::format("{} {}{}", text::join(before, " "), (*found)[2], (*found)[3])};
+  }
+  std::vector<std::string_view> abroad = text::fields(asked.question);
+  std::erase_if(abroad, [&](std::string_view word) {
     return peoplesIn(Normalize(word)) == std::vector{asked.candidate().homeCountry};
   });
-  return text::join(rest, " ");
-}
-
-// "Registered with the General Dental Council", where his papers say "GDC".
-static std::string withInitials(const Asked& asked) {
-  static const Pattern name(
-      R"(\b\p{Lu}[\p{L}'-]*(?:\s+(?:(?:and|of|the|for|e|y|de|do|da|del|la)\s+)*\p{Lu}[\p{L}'-]*){2,})");
-  return name.replaceAll(asked.question, [&](const Match& match) {
+  ways.push_back(text::join(abroad, " "));
+  ways.push_back(name.replaceAll(asked.question, [&](const Match& match) {
     const std::string brief = initialsOf(match[0]);
-    const bool his = std::ranges::any_of(asked.profile().Certs,
-                                         [&](std::string_view entry) { return HasPhrase(Normalize(entry), brief); });
-    return his ? text::upper(brief) : std::string(match[0]);
-  });
+    const auto isHis = [&](std::string_view entry) { return HasPhrase(Normalize(entry), brief); };
+    return std::ranges::any_of(asked.profile().Certs, isHis) ? text::upper(brief) : std::string(match[0]);
+  }));
+  std::erase_if(ways, [&](const std::string& way) { return way.size() >= asked.question.size(); });
+  ways.emplace_back(asked.question);
+  return ways;
 }
 
-std::string toldByEntries(const Asked& asked) {
-  for (const std::string& other : {withoutShortName(asked.question), withoutLongName(asked.question),
-                                   withoutOwnPeople(asked), withInitials(asked)}) {
-    if (other.size() >= asked.question.size()) continue;
-    Asked one = asked;
-    one.question = other;
-    if (std::string told = toldByEntries(one); !told.empty()) return told;
-  }
+// What they tell of a question that names it in one of these ways.
+static std::string toldOf(const Asked& asked) {
   // What he wants, would do, owns or needs only he says: what he did tells nothing of it.
   static const Phrases other = phrasesOf(together({words::wantsOrOwns, words::wouldHe}));
   // "Have you worked in a nursery before?", "Have you previously been employed in one?"
@@ -409,6 +384,15 @@ std::string toldByEntries(const Asked& asked) {
     options.insert(optionListed(asked, entries, one));
   options.erase("");
   return options.size() == 1 ? *options.begin() : "";
+}
+
+std::string toldByEntries(const Asked& asked) {
+  Asked one = asked;
+  for (const std::string& way : waysToName(asked)) {
+    one.question = way;
+    if (std::string told = toldOf(one); !told.empty()) return told;
+  }
+  return "";
 }
 
 }  // namespace quillon::answers

@@ -6,12 +6,23 @@
 #include "answers/certificates_internal.h"
 #include "answers/language_entries.h"
 #include "answers/referee_entries.h"
-#include "answers/referees_internal.h"
+#include "answers/told_by_profile_internal.h"
 
 namespace quillon::answers {
 namespace {
 
 using All = std::vector<EntryNames>;
+
+template <class List, class Names>
+All each(const List& list, Names&& names) {
+  All all;
+  for (const auto& one : list) all.push_back(names(one));
+  return all;
+}
+template <EntryKind kind>
+bool isHistory(std::string_view words) {
+  return HistoryNamed(words) == kind;
+}
 
 struct Row {
   EntryKind Kind;
@@ -19,44 +30,26 @@ struct Row {
   bool (*IsNamed)(std::string_view words);
   All (*Entries)(const profile::Profile& profile);
 };
-
-template <EntryKind kind>
-bool isHistory(std::string_view words) {
-  return HistoryNamed(words) == kind;
-}
-
-All jobs(const profile::Profile& profile) {
-  All all;
-  for (const profile::Experience* const job : JobsLatestFirst(profile)) all.push_back({job->Company, {job->Title}});
-  return all;
-}
-All schools(const profile::Profile& profile) {
-  All all;
-  for (const profile::Education& school : profile.Education)
-    all.push_back({school.School, {school.Field, school.Degree}});
-  return all;
-}
-All referees(const profile::Profile& profile) {
-  All all;
-  for (const std::string& name : refereesTold(profile)) all.push_back({name, {}});
-  return all;
-}
-All certificates(const profile::Profile& profile) {
-  All all;
-  for (const std::string& text : profile.Certs) all.push_back({readCertificate(text).Name, {}});
-  return all;
-}
-All languages(const profile::Profile& profile) {
-  All all;
-  for (const profile::Language& language : profile.Languages) all.push_back({language.Name, {}});
-  return all;
-}
-
-constexpr Row rows[]{{EntryKind::Job, "Employment", isHistory<EntryKind::Job>, jobs},
-                     {EntryKind::School, "Education", isHistory<EntryKind::School>, schools},
-                     {EntryKind::Certificate, "Certifications", NamesCertificates, certificates},
-                     {EntryKind::Referee, "References", NamesReferees, referees},
-                     {EntryKind::Language, "Languages", NamesLanguages, languages}};
+constexpr Row rows[]{
+    {EntryKind::Job, "Employment", isHistory<EntryKind::Job>,
+     [](const profile::Profile& profile) {
+       return each(JobsLatestFirst(profile), [](const auto* job) { return EntryNames{job->Company, {job->Title}}; });
+     }},
+    {EntryKind::School, "Education", isHistory<EntryKind::School>,
+     [](const profile::Profile& profile) {
+       return each(profile.Education, [](const auto& one) { return EntryNames{one.School, {one.Field, one.Degree}}; });
+     }},
+    {EntryKind::Certificate, "Certifications", NamesCertificates,
+     [](const profile::Profile& profile) {
+       return each(profile.Certs, [](const auto& text) { return EntryNames{readCertificate(text).Name, {}}; });
+     }},
+    {EntryKind::Referee, "References", NamesReferees,
+     [](const profile::Profile& profile) {
+       return each(refereesTold(profile), [](const auto& name) { return EntryNames{name, {}}; });
+     }},
+    {EntryKind::Language, "Languages", NamesLanguages, [](const profile::Profile& profile) {
+       return each(profile.Languages, [](const auto& language) { return EntryNames{language.Name, {}}; });
+     }}};
 
 const Row& rowOf(EntryKind kind) { return *std::ranges::find(rows, kind, &Row::Kind); }
 

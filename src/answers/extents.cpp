@@ -2,7 +2,6 @@
 
 #include "answers/extents_internal.h"
 #include "answers/numbers_internal.h"
-#include "answers/options_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 

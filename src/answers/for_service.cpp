@@ -6,12 +6,12 @@
 #include "answers/companies_internal.h"
 #include "answers/dates.h"
 #include "answers/intents.h"
-#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/words/identity_internal.h"
+#include "answers/words/labels_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/written.h"
@@ -54,26 +54,16 @@ bool identifies(const profile::Answer& answer) {
 
 // What no employer learns unless he tells it himself: it could be held against him.
 bool isHeldAgainst(std::string_view normal) {
-  static const Pattern subjects(
-      R"(\b(religio\w*|religiao|political (party|views|opinions?)|partido politico|opiniao politica|)"
-      R"((trade|labou?r) unions?|union member|member of a union|sindicat\w*|sindicaliza\w*|)"
-      R"(pregnan\w+|gravida|gestante|embarazada|)"
-      R"(disab\w+|deficien\w+|discapaci\w+|incapaci\w+|pcds?|handicap\w*|schwerbehinder\w*|behinderung\w*|)"
-      R"((health|medical) (conditions?|problems?|issues?)|medications?|illness(es)?|diseases?|doencas?|medicamentos?|)"
-      R"(problemas? de (saude|salud)|enfermedad(es)?|sexual\w*|lgbt\w*|transg\w+|)"
-      R"(convict\w+|felon\w+|criminal|arrested|condenad[oa]|antecedentes)\b)");
+  static const Pattern subjects(patternOf(words::heldAgainstHim));
   return subjects.matches(normal);
 }
 
 // What data protection laws set apart, and what else no employer has to know. These have no subjects: he may have said
 // it once, in some other form.
 bool isPrivate(std::string_view label) {
-  static const Pattern subjects(
-      R"(\b((have|many) children|(tem|quantos) filhos|(tienes|cuantos) hijos|bank account|conta bancaria|)"
-      R"(cuenta bancaria|iban|credit card|cartao de credito|how old are you|your age|(sua|tu) (idade|edad)|)"
-      R"(quantos anos voce tem|cuantos anos tienes)\b|^(age|idade|edad)$)");
+  static const Pattern subjects(patternOf(words::nobodysBusiness)), age("^(age|idade|edad)$");
   const std::string normal = Normalize(label);
-  return isHeldAgainst(normal) || subjects.matches(normal) || namesNumberOfHis(normal);
+  return isHeldAgainst(normal) || subjects.matches(normal) || age.matches(normal) || namesNumberOfHis(normal);
 }
 
 bool isDelicate(const profile::Answer& answer) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "answers/phrases_internal.h"
 #include "answers/wording.h"
 #include "answers/words/sentences_internal.h"
 #include "base/phrases.h"

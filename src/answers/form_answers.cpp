@@ -3,7 +3,6 @@
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "answers/statements.h"
-#include "answers/wording.h"
 #include "base/text.h"
 
 namespace quillon::answers {

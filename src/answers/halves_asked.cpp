@@ -1,5 +1,6 @@
-// Questions that are answered by what others say: two at once, one in two languages, a yes that says more. Rows of the
-// table in who_answers.cpp.
+// Questions that are answered by what others say: two at once, one in two languages, a yes that says more, and one
+// about a job that he had. Rows of the table in who_answers.cpp; each part is put to Resolver::Ask as a question of its
+// own.
 #include <algorithm>
 #include <set>
 
@@ -7,6 +8,8 @@
 #include "answers/joined_internal.h"
 #include "answers/known_internal.h"
 #include "answers/manner_internal.h"
+#include "answers/named_jobs_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/reading_internal.h"
@@ -17,6 +20,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "judge/form_texts.h"
 
 namespace quillon::answers {
@@ -47,12 +51,10 @@ std::optional<Value> twoLanguages(const Question& question) {
     Control one = control;
     one.Label = sideOf(question.label, " / ", second);
     for (Option& option : one.Options) option.Label = sideOf(option.Label, "/", second);
-    const store::FieldResult field = question.resolver.Describe(one);
-    Value value = question.resolver.Want(field.Intent, field.Label, one);
+    auto [value, picks] = question.resolver.Ask(one);
     if (!one.Options.empty()) {
       std::vector<std::string_view> labels;
-      if (const auto picks = value ? PickOptions(field.Intent, value.Text, one) : std::nullopt)
-        for (const int pick : *picks) labels.push_back(control.Options[size_t(pick)].Label);
+      for (const int pick : picks) labels.push_back(control.Options[size_t(pick)].Label);
       value.Text = text::join(labels, ", ");
     }
     // "Manager / Company" asks for two things, and gets two answers.
@@ -64,10 +66,9 @@ std::optional<Value> twoLanguages(const Question& question) {
 
 // The answer to a question of its own, where it is sure.
 static std::optional<bool> knows(const Question& of, std::string_view question) {
-  const Control control{
-      .Kind = "radio", .Label = std::string(question), .Options = {{.Label = "Yes"}, {.Label = "No"}}};
-  const store::FieldResult field = of.resolver.Describe(control);
-  const Value value = of.resolver.Want(field.Intent, field.Label, control);
+  const Value value =
+      of.resolver.Ask({.Kind = "radio", .Label = std::string(question), .Options = {{.Label = "Yes"}, {.Label = "No"}}})
+          .Told;
   const Polarity polarity = polarityOf(value);
   if (value.Loose || value.Source == fromDefaults || (polarity != Polarity::Yes && polarity != Polarity::No))
     return std::nullopt;
@@ -116,12 +117,9 @@ std::optional<Value> yesForYears(const Question& asked) {
   if (control.Multiple || told < 2 || told + 1 != years.Options.size()) return std::nullopt;  // and a no
   years.Label = fmt::format("{}{}", opening->has(1) ? "Há quantos anos você trabalha" : "How long have you worked",
                             question.substr(opening->end));
-  const store::FieldResult field = asked.resolver.Describe(years);
-  const Value value = asked.resolver.Want(field.Intent, field.Label, years);
-  const auto picks = value ? PickOptions(field.Intent, value.Text, years) : std::nullopt;
-  return picks && picks->size() == 1
-             ? std::optional(answer(control.Options[size_t(picks->front())].Label, value.Source))
-             : std::nullopt;
+  const auto [value, picks] = asked.resolver.Ask(years);
+  if (picks.size() != 1) return std::nullopt;
+  return answer(control.Options[size_t(picks[0])].Label, value.Source);
 }
 
 // "GitHub or portfolio": of several things that are his one will do.
@@ -165,6 +163,83 @@ std::optional<Value> oneOfSeveral(const Question& question) {
   const bool his =
       links.in(Normalize(question.said.asks)) && !(mannerOf(question.said.all, question.tongue) & mannerOthers);
   return his ? ifKnown(eitherOf(question, question.control.Help)) : std::nullopt;
+}
+
+namespace {
+
+// ---- "Where did you work in March 2019?" asks for the job of that time as others ask for the present one
+// --------------
+
+// From which month to which a question asks, and the question without it.
+struct Then {
+  std::string from, to;
+  std::string question;
+};
+
+std::optional<Then> thenIn(std::string_view question, const Time& now) {
+  static const Pattern month(
+      R"((?i)\b(?:back )?(?:in|during|en|em|durante|im|a|nel|i|w)\s+(?:the month of )?(?:(\p{L}{3,})\.?,?\s+(?:of |de |del )?|(\d{1,2})\s*[/.]\s*)?((?:19|20)\d\d)\b,?)"),
+      ago(R"((?i)\b(\w+) years? ago\b|\b(?:há|hace|faz)\s+(\w+)\s+(?:anos|años)(?: atrás)?\b)");
+  const Time::Civil today = now.utc().civil();
+  const auto at = [](int64_t year, int month) { return fmt::format("{:04}-{:02}", year, month); };
+  Then then;
+  size_t from = 0, to = 0;
+  if (const auto found = month.find(question)) {
+    const int64_t year = *text::integer((*found)[3]);
+    const int named = found->has(1)   ? text::monthNamed((*found)[1])
+                      : found->has(2) ? int(*text::integer((*found)[2]))
+                                      : 0;
+    if (named > 12 || ((found->has(1) || found->has(2)) && named == 0)) return std::nullopt;
+    then = {at(year, named ? named : 1), at(year, named ? named : 12), {}};
+    from = found->start, to = found->end;
+  } else if (const auto past = ago.find(question)) {
+    const auto years = rangeOf((*past)[past->has(1) ? 1 : 2]);
+    if (!years || years->low != years->high) return std::nullopt;
+    then.from = then.to = at(today.year - int64_t(years->low), today.month);
+    from = past->start, to = past->end;
+  } else {
+    return std::nullopt;
+  }
+  if (then.to >= at(today.year, today.month)) return std::nullopt;
+  then.question = text::squash(fmt::format("{} {}", question.substr(0, from), question.substr(to)));
+  return then;
+}
+
+// The one job that he had all that time; null where there were others, or where a date is missing.
+const profile::Experience* jobOf(const profile::Profile& profile, const Then& then) {
+  const profile::Experience* found = nullptr;
+  for (const profile::Experience& role : profile.Experience) {
+    if (!isPaid(role)) continue;
+    if (role.Start.size() < 7 || (!role.Current && role.End.size() < 7)) return nullptr;
+    if (role.Start > then.to || (!role.Current && role.End < then.from)) continue;
+    if (found || role.Start > then.from || (!role.Current && role.End < then.to)) return nullptr;
+    found = &role;
+  }
+  return found;
+}
+
+}  // namespace
+
+Value ofThatTime(const Question& question) {
+  const Control& control = question.written;
+  if (control.About || control.Multiple) return {};
+  const Candidate& candidate = question.asked.candidate();
+  const auto then = thenIn(question.label, candidate.now);
+  const profile::Experience* const job = then ? jobOf(candidate.profile, *then) : nullptr;
+  if (!job) return {};
+  profile::Profile thatTime = candidate.profile;
+  thatTime.Answers.clear();
+  thatTime.Experience = {*job};
+  thatTime.Experience[0].Current = true;
+  thatTime.Experience[0].End.clear();
+  const Resolver resolver(Prepare(thatTime, candidate.now), question.asked.known.job);
+  Control present{.Kind = control.Kind, .Type = control.Type, .Options = control.Options};
+  present.Label = inPresentTense(inEnglish(then->question));
+  Value told = resolver.Ask(present).Told;
+  // Nothing else of him was then what it would be now.
+  const bool ofJob =
+      told.Text == job->Company || told.Text == job->Title || (told && text::contains(job->Location, told.Text));
+  return ofJob ? told : Value();
 }
 
 }  // namespace quillon::answers

@@ -9,6 +9,7 @@
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/wording.h"
+#include "answers/words/labels_internal.h"
 #include "answers/words/names_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -20,34 +21,28 @@ namespace {
 
 using Names = std::span<const std::string>;
 
-// Whether he comes from one of some countries, wherever he lives now: names go by that.
-bool isFrom(const WordIndex& countries, const profile::Profile& profile) {
-  const auto isOne = [&](std::string_view country) { return countries.find(country) >= 0; };
-  return isOne(judge::CountryOf(profile.Basics.Location)) ||
-         std::ranges::any_of(citizenshipOf(profile.Preferences.WorkAuthorization).countries, isOne);
+// How people are named in some countries.
+enum Naming : uint32_t {
+  Spanish = 1,
+  Portuguese = 2,
+  OfPortugal = 4,
+  AllNames = 8,     // forms ask there for all given names, and not for the first one
+  OneSurname = 16,  // without a hyphen it is one word: what stands before it is a middle name
+};
+uint32_t namingIn(std::string_view country) {
+  static const Phrases countries{{Spanish | AllNames, phrasesIn(words::twoSurnames)},
+                                 {Portuguese | AllNames, {"pt", "br", "ao", "mz", "cv"}},
+                                 {OfPortugal, {"pt"}},
+                                 {AllNames, {"it"}},
+                                 {OneSurname, {"dk", "no"}}};
+  return countries.of(country);
 }
-const WordIndex& spanishCountries() {
-  static const WordIndex countries({"es", "mx", "ar", "cl", "co", "pe", "uy", "ve", "ec", "bo", "py", "cr", "pa", "gt",
-                                    "hn", "sv", "ni", "do", "cu"});
-  return countries;
-}
-const WordIndex& portugueseCountries() {
-  static const WordIndex countries({"pt", "br", "ao", "mz", "cv"});
-  return countries;
-}
-bool isSpanish(const profile::Profile& profile) { return isFrom(spanishCountries(), profile); }
-bool isPortuguese(const profile::Profile& profile) { return isFrom(portugueseCountries(), profile); }
-
-// Where forms ask for all given names, and not for the first one.
-bool wantsAllNames(const profile::Profile& profile, std::string_view country) {
-  static const WordIndex italy({"it"});
-  return std::ranges::any_of(std::initializer_list{&spanishCountries(), &portugueseCountries(), &italy},
-                             [&](const WordIndex* all) { return all->find(country) >= 0 || isFrom(*all, profile); });
-}
-// There a surname without a hyphen is one word: what stands before it is a middle name.
-bool hasOneSurname(const profile::Profile& profile) {
-  static const WordIndex countries({"dk", "no"});
-  return isFrom(countries, profile);
+// Of the country that he comes from, wherever he lives now.
+uint32_t namingOf(const profile::Profile& profile) {
+  uint32_t all = namingIn(judge::CountryOf(profile.Basics.Location));
+  for (const std::string& country : citizenshipOf(profile.Preferences.WorkAuthorization).countries)
+    all |= namingIn(country);
+  return all;
 }
 
 // As it stands in addresses: "delavega".
@@ -85,8 +80,9 @@ size_t shownSurname(Names names, const profile::Basics& basics) {
 // With which of his names the surnames begin.
 std::optional<size_t> surnamesFrom(Names names, const profile::Profile& profile) {
   const size_t last = names.size() - 1;
-  if (last < 2 || hasOneSurname(profile)) return last;
-  const bool spanish = isSpanish(profile), portuguese = !spanish && isPortuguese(profile);
+  const uint32_t naming = namingOf(profile);
+  if (last < 2 || (naming & OneSurname)) return last;
+  const bool spanish = naming & Spanish, portuguese = !spanish && (naming & Portuguese);
   // "Hugo Armando Téllez Rosas"
   if (spanish && last > 2 && kindOf(names[last - 1]) != Kind::Given) return last - 1;
   const size_t shown = shownSurname(names, profile.Basics);
@@ -156,8 +152,7 @@ std::string_view withoutTitles(std::string_view name) {
 }
 
 std::vector<std::string> singleNames(std::string_view names) {
-  static const Phrases particles{"de",  "da",  "do", "dos", "das", "del", "la",  "las", "los", "y",  "e",  "van", "von",
-                                 "der", "den", "di", "du",  "le",  "te",  "ten", "ter", "zu",  "af", "av", "el"};
+  static const Phrases particles = phrasesOf(words::nameJoints);
   std::vector<std::string> parts;
   bool open = false;
   for (const std::string_view word : text::fields(names)) {
@@ -170,10 +165,7 @@ std::vector<std::string> singleNames(std::string_view names) {
   return parts;
 }
 
-bool hasTwoSurnames(const profile::Profile& profile) {
-  static const WordIndex portugal({"pt"});
-  return isSpanish(profile) || isFrom(portugal, profile);
-}
+bool hasTwoSurnames(const profile::Profile& profile) { return (namingOf(profile) & (Spanish | OfPortugal)) != 0; }
 
 NameParts dividedName(const profile::Profile& profile) {
   const std::string_view name = withoutTitles(profile.Basics.Name);
@@ -183,7 +175,7 @@ NameParts dividedName(const profile::Profile& profile) {
   NameParts parts;
   if (const auto from = surnamesFrom(names, profile))
     parts = {text::join(std::span(names).first(*from), " "), text::join(std::span(names).subspan(*from), " ")};
-  else if (!isSpanish(profile) && !isPortuguese(profile) && kindOf(names[0]) != Kind::Unknown)
+  else if (!(namingOf(profile) & (Spanish | Portuguese)) && kindOf(names[0]) != Kind::Unknown)
     parts.First = names[0];  // "Helena", whatever "Bonham" is
   asHeDivides(parts, name, profile);
   return parts;
@@ -198,9 +190,9 @@ std::string firstNameFor(std::string_view country, const profile::Profile& profi
     return text::characters(Normalize(name)) > 1 && kindOf(name) == Kind::Given;
   };
   const bool apart = names.size() > 1 && text::characters(Normalize(names[0])) > 1 &&
-                     (hasOneSurname(profile) || std::ranges::any_of(names, isName)) &&
+                     ((namingOf(profile) & OneSurname) || std::ranges::any_of(names, isName)) &&
                      !text::contains(address, written(given));
-  return apart && !wantsAllNames(profile, country) ? names[0] : given;
+  return apart && !((namingOf(profile) | namingIn(country)) & AllNames) ? names[0] : given;
 }
 
 std::string withoutHisName(std::string_view question, const profile::Profile& profile) {

@@ -3,14 +3,16 @@
 #include <algorithm>
 #include <deque>
 #include <optional>
+#include <set>
 #include <thread>
+#include <tuple>
 #include <unordered_map>
 #include <unordered_set>
 
-#include "answers/candidate_internal.h"
 #include "answers/companies_internal.h"
 #include "answers/form_answers.h"
 #include "answers/intents.h"
+#include "answers/known_internal.h"
 #include "answers/options.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
@@ -80,11 +82,11 @@ class Collection {
       : candidate_(Prepare(profile)), forms_(runs.size()) {
     for (size_t i = 0; i < runs.size(); ++i) forms_[i].run = &runs[i];
     inPortions(forms_, [&](Form& form) { form.read(candidate_); });
-    std::unordered_map<Field, Wording*, Field::Hash> known;
+    std::unordered_map<std::string_view, Wording*> known;
     for (Form& form : forms_)
       for (Asked& asked : form.asked) {
-        Wording*& wording = known[asked.field];
-        if (!wording) wording = &wordings_.emplace_back(asked.field.result);
+        Wording*& wording = known[asked.key];
+        if (!wording) wording = &wordings_.emplace_back(asked.field);
         asked.wording = wording;
       }
     inPortions(wordings_, [&](Wording& wording) {
@@ -130,26 +132,18 @@ class Collection {
     bool general = false, reversed = false;  // it asks for its intent alone, or for the opposite
   };
 
-  // A field by everything that decides about its answer and its question.
-  struct Field {
-    const store::FieldResult* result;
-    size_t hash;
-    explicit Field(const store::FieldResult& field) : result(&field), hash(field.Required) {
-      const auto mix = [&](const std::string& part) { hash = hash * 31 + std::hash<std::string>()(part); };
-      for (const std::string* part :
-           {&field.Label, &field.FieldType, &field.Intent, &field.ErrKind, &field.ErrAbout, &field.Statement})
-        mix(*part);
-      for (const std::string& option : field.Options) mix(option);
-    }
-    struct Hash {
-      size_t operator()(const Field& field) const { return field.hash; }
-    };
-    bool operator==(const Field& other) const {
-      const store::FieldResult &a = *result, &b = *other.result;
-      return a.Required == b.Required && a.Label == b.Label && a.FieldType == b.FieldType && a.Intent == b.Intent &&
-             a.ErrKind == b.ErrKind && a.ErrAbout == b.ErrAbout && a.Statement == b.Statement && a.Options == b.Options;
-    }
-  };
+  // Everything of a field that decides about its answer and its question.
+  static std::string keyOf(const store::FieldResult& field) {
+    std::vector<std::string_view> parts{field.Required ? "required" : "",
+                                        field.Label,
+                                        field.FieldType,
+                                        field.Intent,
+                                        field.ErrKind,
+                                        field.ErrAbout,
+                                        field.Statement};
+    parts.insert(parts.end(), field.Options.begin(), field.Options.end());
+    return text::join(parts, "\n");
+  }
 
   struct Finding;
   struct Wording {
@@ -230,7 +224,8 @@ class Collection {
   };
 
   struct Asked {
-    Field field;
+    const store::FieldResult* field;
+    std::string key;
     Wording* wording = nullptr;
     Finding* finding = nullptr;  // none: nobody is asked for it
   };
@@ -243,21 +238,8 @@ class Collection {
       resolver.emplace(candidate, run->Job);
       for (const store::FieldResult& field : run->Fields)
         if (field.FieldType != "file" && (field.NeedsReview || (field.Required && text::isBlank(field.Value))))
-          asked.push_back({Field(field)});
+          asked.push_back({&field, keyOf(field)});
     }
-  };
-
-  // A question in the words of one form.
-  struct Met {
-    const Entry* question;
-    std::string_view label, fieldType;
-    bool operator==(const Met&) const = default;
-    struct Hash {
-      size_t operator()(const Met& met) const {
-        const std::hash<std::string_view> text;
-        return (text(met.label) * 31 + text(met.fieldType)) * 31 + std::hash<const Entry*>()(met.question);
-      }
-    };
   };
 
   Finding& findingFor(Wording& wording, const Resolver& resolver) {
@@ -328,7 +310,7 @@ class Collection {
       question.FieldType = field.FieldType;
     }
     question.Required |= field.Required;
-    if (met_.insert({&entry, wording.label, field.FieldType}).second)
+    if (met_.emplace(&entry, wording.label, field.FieldType).second)
       question.Forms.push_back({wording.label, field.FieldType});
   }
 
@@ -346,7 +328,7 @@ class Collection {
   std::unordered_map<std::string_view, std::vector<Entry*>> groups_;
   std::unordered_set<std::string> ids_;
   std::unordered_set<std::string_view> jobs_;
-  std::unordered_set<Met, Met::Hash> met_;
+  std::set<std::tuple<const Entry*, std::string_view, std::string_view>> met_;  // with the words of one form
 };
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "answers/options_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/wording.h"
+#include "answers/words/labels_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -53,9 +54,7 @@ bool wantsSeveral(std::string_view label) {
 std::vector<std::string_view> thingsIn(std::string_view label) {
   static const Pattern between(R"((?i)\s*,\s*|\s+(?:and|&|e|y|und|et)\s+)"),
       of(R"((?i)\s(?:of|from|de|do|da|del|des|du|von|der)\s)");
-  static const Phrases bare{"date",   "data",  "fecha",    "datum",    "name",   "nome",  "nombre",
-                            "nom",    "year",  "ano",      "jahr",     "annee",  "place", "phone",
-                            "number", "title", "telefone", "telefono", "address"};
+  static const Phrases bare = phrasesOf(words::barePartsAsked);
   if (!wantsSeveral(label)) return {};
   std::vector<std::string_view> things = between.split(label);
   const bool shared = of.matches(things.back()) && std::ranges::any_of(things, [](std::string_view thing) {

@@ -6,7 +6,7 @@
 
 #include "answers/amounts.h"
 #include "answers/companies_internal.h"
-#include "answers/facts_internal.h"
+#include "answers/fact_names_internal.h"
 #include "answers/for_service.h"
 #include "answers/his_name_internal.h"
 #include "answers/intents.h"
@@ -105,11 +105,19 @@ class OneAnswer {
     if (outcome == NotLearned || text::isBlank(answer_.JobID) || !typesText(control_)) return outcome;
     const Value again = Resolver(Prepare(profile_), jobAsking()).Want(answer_.Intent, label_, control_);
     if (again && !again.Loose && loosely(again.Text) == loosely(value)) return outcome;
-    Given given{.profile = profile_, .answer = answer_, .label = label_, .value = value, .choice = false, .intent = {}};
-    return given.forThisForm();
+    return given(label_, value).forThisForm();
   }
 
  private:
+  Given given(std::string_view label, std::string_view value, bool choice = false) {
+    return {.profile = profile_,
+            .answer = answer_,
+            .label = std::string(label),
+            .value = std::string(value),
+            .choice = choice,
+            .intent = {}};
+  }
+
   static std::string loosely(std::string_view text) {
     std::string kept;
     for (const char32_t rune : text::runes(text::lower(text)))
@@ -126,18 +134,14 @@ class OneAnswer {
     if (otherTitle) intent.clear();
     if (intent == IntentIgnore || intent == IntentResume || intent == IntentCoverLetterFile) return NotLearned;
     const Reading reading = read(intent, said_, answer_.Company, tongue_);
-    Held held = heldFor(intent, said_, setting_);
-    held.country = text::lower(held.country);
-    held.currency = text::upper(held.currency);
-    Given given{
-        .profile = profile_,
-        .answer = answer_,
-        .label = label_,
-        .value = std::string(value),
-        .choice = answer_.FieldType == "select" || answer_.FieldType == "radio" || answer_.FieldType == "checkbox",
-        .intent = intent,
-        .held = std::move(held),
-        .reversed = reading.reversed};
+    const bool choice =
+        answer_.FieldType == "select" || answer_.FieldType == "radio" || answer_.FieldType == "checkbox";
+    Given given = this->given(label_, value, choice);
+    given.intent = intent;
+    given.reversed = reading.reversed;
+    given.held = heldFor(intent, said_, setting_);
+    given.held.country = text::lower(given.held.country);
+    given.held.currency = text::upper(given.held.currency);
     // Where nobody knows what else the form offers, it offers what he picked, and a no beside a yes.
     if (given.choice && control_.Options.empty()) {
       control_.Options.push_back({.Label = given.value});
@@ -206,12 +210,7 @@ class OneAnswer {
   // For this text and this employer; the handling of his data in applications for all, if he says so.
   std::string_view say(const Statement& statement, std::string_view value) {
     const Held held = toThisEmployer(answer_.JobID, answer_.Company);
-    Given given{.profile = profile_,
-                .answer = answer_,
-                .label = statement.Text,
-                .value = std::string(value),
-                .choice = true,
-                .intent = {}};
+    Given given = this->given(statement.Text, value, true);
     if (held != Held()) given.asQuestion(held);
     const bool consents = Classify("checkbox", {statement.Text}) == IntentRecruitmentDataConsent;
     if (answer_.Remember && consents && AnswerPolarity(given.direct()) == Polarity::Yes)

@@ -16,6 +16,7 @@
 #include "answers/titles_internal.h"
 #include "answers/trades_internal.h"
 #include "answers/wording.h"
+#include "answers/words/labels_internal.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
 #include "base/pattern.h"
@@ -24,10 +25,13 @@
 
 namespace quillon::answers {
 
-// "excel" for "ms excel".
+// "ms" of "ms excel", or empty.
+static std::string_view makerOf(std::string_view tool) {
+  const std::string_view first = text::cut(tool, " ").before;
+  return std::ranges::find(toolMakers, first) == std::end(toolMakers) ? std::string_view() : first;
+}
 static std::string_view withoutMaker(std::string_view tool) {
-  const auto [maker, name, found] = text::cut(tool, " ");
-  return found && std::ranges::find(toolMakers, maker) != std::end(toolMakers) ? name : tool;
+  return makerOf(tool).empty() || makerOf(tool) == tool ? tool : text::cut(tool, " ").after;
 }
 
 // Sold as one, but for all kinds of work.
@@ -122,11 +126,6 @@ bool leavesOutSome(const Asked& asked, const std::function<bool(const std::strin
     return word.size() > 4 && idle.find(word) < 0 && !isInManyTitles(word) &&
            std::ranges::find(toolMakers, word) == std::end(toolMakers);
   };
-  // What else another company calls so is another thing: "Google Analytics", "Adobe Analytics".
-  const auto makerOf = [](std::string_view normal) {
-    const std::string_view first = text::cut(normal, " ").before;
-    return std::ranges::find(toolMakers, first) == std::end(toolMakers) ? std::string_view() : first;
-  };
   // "ServiceNow" is the name of one thing, and has nothing of "Customer service".
   static const Pattern coined(R"(\p{L}*\p{Ll}\p{Lu}\p{L}*)");
   std::set<std::string, std::less<>> names;
@@ -137,6 +136,7 @@ bool leavesOutSome(const Asked& asked, const std::function<bool(const std::strin
     const auto words = text::fields(own);
     return std::ranges::any_of(asked.control.Options, [&](const Option& option) {
       const std::string label = Normalize(option.Label);
+      // What another company calls so is another thing: "Google Analytics", "Adobe Analytics".
       const bool others = !makerOf(own).empty() && !makerOf(label).empty() && makerOf(own) != makerOf(label);
       return !others && has(option.Label) == held &&
              std::ranges::any_of(text::fields(label), [&](std::string_view word) {
@@ -199,8 +199,7 @@ std::string listedAmong(const Asked& asked) {
     });
   };
   // "In the last 12 months": of what he doesn't list for his present job nobody knows when he used it.
-  static const Phrases lately{"last",    "past",    "recent",  "recently",     "ultimo",
-                              "ultimos", "ultimas", "recente", "recentemente", "ultimamente"};
+  static const Phrases lately = phrasesOf(words::lately);
   if (lately.in(normal) && std::ranges::any_of(asked.control.Options, [&](const Option& option) {
         return has(option.Label) && !hasNow(option.Label);
       }))

@@ -1,5 +1,8 @@
+#include <algorithm>
+
 #include "answers/named_things_internal.h"
 #include "answers/phrases_internal.h"
+#include "answers/titles_internal.h"
 #include "answers/wording.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
@@ -26,6 +29,13 @@ Named namedIn(std::string_view text) {
   for (const std::string_view word : text::fields(normal))
     if (asking.find(word) < 0 || pointing.find(word) >= 0) named.emplace_back(word);
   return named;
+}
+
+bool tellsAll(std::string_view normal, const Named& named) {
+  const auto words = text::fields(normal);
+  return std::ranges::all_of(named, [&](std::string_view word) {
+    return std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
+  });
 }
 
 uint32_t wantedBy(std::string_view normal) {

@@ -15,6 +15,9 @@ using Named = std::vector<std::string>;
 // for "First aid".
 Named namedIn(std::string_view text);
 
+// Whether a normalised text tells of each of them, in whichever form: "welder" of "welding".
+bool tellsAll(std::string_view normal, const Named& named);
+
 // How a question wants to know it. Who knows Excel isn't certified in it, and who cares for patients needn't be one.
 constexpr uint32_t proof = 1, permit = 2, knowing = 4, study = 8;
 uint32_t wantedBy(std::string_view normal);

@@ -2,6 +2,7 @@
 
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/labels_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -46,8 +47,7 @@ std::string CountryPartOf(std::string_view location) {
 }
 
 bool NamesSomewhere(std::string_view location) {
-  static const Phrases nowhere{"remote", "remoto",  "remota",  "anywhere", "worldwide",   "home",
-                               "hybrid", "hibrido", "hibrida", "flexible", "teletrabajo", "teletrabalho"};
+  static const Phrases nowhere = phrasesOf(words::nowhere);
   const std::string normal = Normalize(location);
   return !normal.empty() && !nowhere.in(normal);
 }

@@ -28,6 +28,12 @@ const std::string& anyNumber();
 // Whether a text names a number that the other one doesn't: "Yes, 4 days" to "Can you work 3 days a week?"
 bool addsNumber(std::string_view text, std::string_view other);
 
+// A number as the form wants it written: "DNI (sin puntos)", "somente números". And the question without that.
+std::string withSignsAsked(std::string text, std::string_view question);
+std::string withoutSignsAsked(std::string_view question);
+// "Área (sin 0)", "number without the leading zero", "Celular (sin 0 ni 15)"
+bool asksWithout(std::string_view number, std::string_view question);
+
 // The time that a normalised text counts in: 1 days, 2 weeks, 4 months, 8 years; 0 for none.
 uint32_t unitOf(std::string_view normal);
 

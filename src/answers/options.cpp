@@ -1,7 +1,6 @@
 #include "answers/options.h"
 
 #include <algorithm>
-#include <array>
 #include <limits>
 
 #include "adapters/field_errors.h"
@@ -10,17 +9,17 @@
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
-#include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/shared_words_internal.h"
+#include "answers/weekdays_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/options_internal.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
-#include "base/written.h"
 #include "judge/form_texts.h"
 #include "judge/places.h"
 
@@ -107,27 +106,25 @@ void consider(Scored& best, int index, double score, const std::vector<std::stri
     best.tied = true;
 }
 
-// What a normalised text says before it denies the rest: "asian" of "asian not hispanic or latino".
-std::string_view saidFirst(std::string_view normal) {
-  static const Phrases negations{"not", "non", "nao", "without", "except", "sem", "exceto", "sin", "excepto"};
+// Where a normalised text begins to deny something, behind its first letters; its end where it doesn't.
+size_t denialIn(std::string_view normal, size_t after = 0) {
+  static const Phrases denying = phrasesOf(words::denying);
   size_t denial = normal.size();
   eachWord(normal, [&](size_t from, size_t to) {
-    if (denial == normal.size() && from > 0 && negations.of(normal.substr(from, to - from))) denial = from;
+    if (denial == normal.size() && from >= after && denying.of(normal.substr(from, to - from))) denial = from;
   });
-  return text::trimRight(normal.substr(0, denial));
+  return denial;
 }
+
+// What it says before that: "asian" of "asian not hispanic or latino".
+std::string_view saidFirst(std::string_view normal) { return text::trimRight(normal.substr(0, denialIn(normal, 1))); }
 
 // The option says that it isn't so: "Not remote" to "Remote". What it denies further on is another matter: "White (not
 // Hispanic)" to "White".
 bool deniedBy(std::string_view option, std::string_view value) {
-  static const Phrases negations{"not", "non", "never", "without", "except", "nao", "sem", "exceto", "sin", "excepto"};
   value = saidFirst(value);  // "A veteran, but not a protected one"
-  if (negations.in(value)) return false;
-  size_t denial = option.npos;
-  eachWord(option, [&](size_t from, size_t to) {
-    if (denial == option.npos && negations.of(option.substr(from, to - from))) denial = from;
-  });
-  if (denial == option.npos) return false;
+  const size_t denial = denialIn(option);
+  if (denialIn(value) < value.size() || denial == option.size()) return false;
   const Words before = questionWords(option.substr(0, denial)), after = questionWords(option.substr(denial)),
               said = questionWords(value);
   const auto has = [](const Words& words, const auto& word) { return std::ranges::find(words, word) != words.end(); };
@@ -151,31 +148,22 @@ int chooseRange(const Wanted& wanted, const OptionTexts& options, const std::vec
   return found;
 }
 
-// Wordings that mean the same on every form.
+// "Company website", "Our careers page", "Site Acme": one thing in the words of every form.
 bool isCompanyWebsite(std::string_view normal) {
   constexpr uint32_t site = 1, own = 2, beside = 4;
-  static const Phrases parts{{site, {"site", "website", "web", "page", "pagina", "sitio", "portal"}},
-                             {own,
-                              {"our", "company", "companys", "corporate", "career", "careers", "empresa", "nosso",
-                               "nossa", "carreiras", "corporativa", "corporativo", "nuestra", "nuestro"}},
-                             {beside, {"the", "of", "da", "de", "do", "la", "a", "o", "on", "via"}}};
-  // "Site Acme", but not a site with jobs of many
-  static const Phrases jobs{"vagas", "vaga", "emprego", "empregos", "empleo",  "empleos",
-                            "job",   "jobs", "busca",   "search",   "reviews", "other"};
-  for (const std::string_view opening : {"site ", "site da ", "website ", "web de ", "pagina web de ", "sitio web de "})
-    if (normal.starts_with(opening) && normal.size() > opening.size() && !jobs.in(normal)) return true;
-  static const WordIndex alone({"website", "web site", "pagina web", "sitio web"});
-  if (alone.find(normal) >= 0) return true;
-  static const Phrases careers{"careers page", "careers site", "career site", "career page", "careers website"};
+  static const Phrases parts{
+      {site, phrasesIn(words::webSite)}, {own, phrasesIn(words::ownSite)}, {beside, phrasesIn(words::aroundSite)}},
+      alone = phrasesOf(words::siteAlone), careers = phrasesOf(words::careersSite),
+      others = phrasesOf(words::notHisSite);
+  static const Pattern named(R"(^(?:(?:web)?site|site da|(?:pagina |sitio )?web de) \S)");
   const uint32_t found = marksOfAll(parts, normal);
-  // "Acme Careers Page"
-  return ((found & site) && (found & own)) || (careers.in(normal) && text::fields(normal).size() < 5);
+  return (named.matches(normal) && !others.in(normal)) || alone.of(normal) || ((found & site) && (found & own)) ||
+         (careers.in(normal) && text::fields(normal).size() < 5);  // "Acme Careers Page"
 }
 }  // namespace
 
 bool isOther(std::string_view normal) {
-  static const Phrases other{"other",  "others", "another", "outro", "outra", "outros",
-                             "outras", "otro",   "otra",    "otros", "otras", "not listed"};
+  static const Phrases other = phrasesOf(words::otherOnes);
   return other.in(normal) != 0;
 }
 
@@ -212,28 +200,20 @@ uint32_t marksOfAll(const Phrases& words, std::string_view normal) {
 
 int chooseLabel(std::string_view value, const OptionTexts& options) {
   value = text::trim(value);
-  for (size_t i = 0; i < options.size() && !value.empty(); ++i)
+  if (value.empty()) return -1;
+  for (size_t i = 0; i < options.size(); ++i)
     if (text::equalFold(text::trim(options[i]), value)) return int(i);
-  // "Casado(a)", "Brasileiro/a": she is "Casada".
-  static const Pattern either(R"((?i)(o?)\s?(?:\(a\)|/a)(\b|$|\s))");
-  for (size_t i = 0; i < options.size() && !value.empty(); ++i) {
-    if (options[i].find_first_of("(/") == std::string::npos) continue;
-    const std::string his = either.replaceAll(
-                          options[i], [](const Match&match) { return fmt::format("{}{}", match[1], match[2]); }),
-                      hers =
-                          either.replaceAll(options[i], [](const Match&match) { return fmt::format("a{}", match[2]); });
-    if (text::equalFold(text::trim(his), value) || text::equalFold(text::trim(hers), value)) return int(i);
-  }
-  // He is "Pardo" and the colour "Parda".
-  const auto neutral = [](std::string_view text) {
+  // "Casado(a)" and "Brasileiro/a" are said of her, too, and who is "Pardo" has a colour that is "Parda".
+  const auto ofBoth = [](std::string_view text) {
+    static const Pattern hers(R"((?i)\s?(?:\(a\)|/a)(\b|$|\s))");
     std::string plain = text::lower(text::trim(text));
-    if (plain.size() > 4 && (plain.ends_with('o') || plain.ends_with('a'))) plain.back() = 'x';
+    if (plain.find_first_of("(/") != plain.npos)
+      plain = hers.replaceAll(plain, [](const Match& match) { return std::string(match[1]); });
+    for (size_t i = 4; i < plain.size(); ++i)
+      if ((plain[i] == 'o' || plain[i] == 'a') && (i + 1 == plain.size() || plain[i + 1] == ' ')) plain[i] = 'x';
     return plain;
   };
-  if (value.find(' ') == value.npos && !value.empty())
-    return onlyIndex(options,
-                     [&](const std::string&, const std::string& option) { return neutral(option) == neutral(value); });
-  return -1;
+  return onlyIndex(options, [&](const auto&, const std::string& option) { return ofBoth(option) == ofBoth(value); });
 }
 
 // In a list of a country's states, the one that this text is the code or the name of; or -1.
@@ -255,31 +235,20 @@ int chooseState(std::string_view value, const OptionTexts& options) {
 }
 
 int chooseSynonym(std::string_view normal, const std::vector<std::string>& labels) {
-  static constexpr std::array<std::string_view, 8> groups[]{
-      {"male", "man", "masculino", "homem", "hombre", "varon", "masculine", "sexo masculino"},
-      {"female", "woman", "feminino", "mulher", "mujer", "femenino", "feminine", "sexo feminino"},
-      {"other", "outro", "outros", "otro", "otros", "outra", "otra", "others"}};
-  const auto group =
-      std::ranges::find_if(groups, [&](const auto& one) { return std::ranges::find(one, normal) != one.end(); });
+  static const Phrases same{{1, phrasesIn(words::man)}, {2, phrasesIn(words::woman)}, {4, phrasesIn(words::otherOnes)}};
+  const uint32_t meant = same.of(normal);
   const bool website = isCompanyWebsite(normal);
   int found = -1;
   for (size_t i = 0; i < labels.size(); ++i) {
-    const bool same = website ? isCompanyWebsite(labels[i])
-                              : group != std::end(groups) && std::ranges::find(*group, labels[i]) != group->end();
-    if (same && found >= 0 && labels[size_t(found)] != labels[i]) return -1;
-    if (same && found < 0) found = int(i);
+    if (website ? !isCompanyWebsite(labels[i]) : !(meant & same.of(labels[i]))) continue;
+    if (found >= 0 && labels[size_t(found)] != labels[i]) return -1;
+    if (found < 0) found = int(i);
   }
   return found;
 }
 
 const Phrases& assents() {
-  static const Phrases words{
-      "agree",      "agrees",     "agreed",      "accept",       "accepts", "accepted",  "consent",  "consents",
-      "authorize",  "authorise",  "authorizes",  "authorises",   "confirm", "confirmed", "certify",  "attest",
-      "understand", "understood", "acknowledge", "acknowledged", "ok",      "okay",      "fine",     "concordo",
-      "concorda",   "aceito",     "aceita",      "acepto",       "acepta",  "consinto",  "consente", "consiento",
-      "consiente",  "autorizo",   "autoriza",    "ciente",       "acordo",  "acuerdo",   "conforme", "entendido",
-      "entendi",    "entiendo",   "confirmo",    "declaro",      "permito", "tudo bem"};
+  static const Phrases words = phrasesOf(words::assenting);
   return words;
 }
 
@@ -361,13 +330,7 @@ int ChooseOption(std::string_view said, const OptionTexts& offered) {
 }
 
 int choosePolarity(Polarity polarity, const OptionTexts& options) {
-  int found = -1;
-  for (size_t i = 0; i < options.size(); ++i) {
-    if (PolarityOf(Normalize(options[i])) != polarity) continue;
-    if (found >= 0) return -1;
-    found = int(i);
-  }
-  return found;
+  return onlyIndex(options, [&](const std::string& normal, const auto&) { return PolarityOf(normal) == polarity; });
 }
 
 // ---- a control ----------------------------------------------------------------------------------------------------

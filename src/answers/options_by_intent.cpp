@@ -8,12 +8,12 @@
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
-#include "answers/phrases_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
+#include "answers/words/options_internal.h"
 #include "answers/words/survey_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -21,7 +21,6 @@
 #include "base/written.h"
 #include "judge/countries.h"
 #include "judge/places.h"
-#include "judge/values.h"
 
 // The option for an answer whose intent is known.
 namespace quillon::answers {
@@ -63,23 +62,10 @@ int chooseExactly(std::string_view intent, std::string_view value, const OptionT
     return chosen;
   if (polarity == Polarity::Declines) return onlyDeclines(option) ? chosen : -1;
   const std::string said = fmt::format("{} {}", normal, Normalize(question));
-  // "Yes, on a visa" is one kind of yes.
-  static const Phrases kinds{"visa", "permit", "status", "sponsorship", "visto", "visado", "permiso", "patrocinio"};
-  if (polarity == Polarity::Yes && kinds.in(option) && !kinds.in(said)) return -1;
-  // And so is "No, I have a green card".
-  static const Phrases rights{"green card",
-                              "permanent resident",
-                              "permanent residency",
-                              "permanent residence",
-                              "residence permit",
-                              "settled",
-                              "refugee",
-                              "asylee",
-                              "residente permanente",
-                              "residencia permanente",
-                              "autorizacao de residencia",
-                              "permiso de residencia"};
-  if (rights.in(option) && !rights.in(said)) return -1;
+  // "Yes, on a visa" is one kind of yes, and so is "No, I have a green card".
+  static const Phrases kinds = phrasesOf(words::permitsToStay), rights = phrasesOf(words::rightsToStay);
+  if ((polarity == Polarity::Yes && kinds.in(option) && !kinds.in(said)) || (rights.in(option) && !rights.in(said)))
+    return -1;
   return saysNoMore(intent, option, said) || isPartition(options, question) ? chosen : -1;
 }
 
@@ -141,15 +127,11 @@ static int chosenFor(std::string_view intent, std::string_view value, const Opti
 // "B.E/B.Tech" for "B.Tech": the only option that names what was said among others.
 static int chooseListed(std::string_view said, const OptionTexts& options) {
   if (AnswerPolarity(said) != Polarity::None) return -1;
-  int found = -1;
-  for (size_t i = 0; i < options.size(); ++i) {
-    const auto parts = text::split(options[i], "/");
-    const auto isSaid = [&](std::string_view part) { return text::equalFold(text::trim(part), text::trim(said)); };
-    if (parts.size() < 2 || std::ranges::none_of(parts, isSaid)) continue;
-    if (found >= 0) return -1;
-    found = int(i);
-  }
-  return found;
+  const auto isSaid = [&](std::string_view part) { return text::equalFold(text::trim(part), text::trim(said)); };
+  return onlyIndex(options, [&](const auto&, const std::string& option) {
+    const auto parts = text::split(option, "/");
+    return parts.size() > 1 && std::ranges::any_of(parts, isSaid);
+  });
 }
 
 // "Mar" for "2022-03", in a list of months.

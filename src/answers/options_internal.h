@@ -17,8 +17,6 @@ int chooseLabel(std::string_view value, const OptionTexts& options);
 std::vector<int> wholeLabelsIn(std::string_view value, const OptionTexts& options);
 // The one that says the same on every form, of normalised texts: "careers page" for "company website". Or -1.
 int chooseSynonym(std::string_view normal, const std::vector<std::string>& labels);
-// Among days of the week, however short and in whichever language, the one that this means: "Tuesday" for "Tue". Or -1.
-int chooseWeekday(std::string_view said, const OptionTexts& options);
 
 // An answer that stands word for word among the options is the right one; any other says what it must and no more.
 int chooseExactly(std::string_view intent, std::string_view value, const OptionTexts& options,

@@ -1,10 +1,9 @@
 #include "profile/phones.h"
 
-#include "answers/number_signs_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/phone_wishes.h"
 #include "answers/phones_internal.h"
 #include "answers/wording.h"
-#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 

@@ -59,17 +59,6 @@ Question::Question(const Resolver& resolver, const Known& known, std::string_vie
       reading(readingOf(*this)),
       typed(typesText(control)) {}
 
-Asked Question::asWritten() const {
-  return {.question = said.asks,
-          .beside = said.beside,
-          .all = said.all,
-          .control = written,
-          .known = asked.known,
-          .tongue = asked.tongue,
-          .held = asked.held,
-          .written = &said};
-}
-
 std::vector<std::string> howRead(const Question& question) {
   const Reading& reading = question.reading;
   std::vector<std::string> lines{fmt::format("asks: {}", text::quoted(question.said.asks))};

@@ -1,9 +1,9 @@
 #include "answers/referee_entries.h"
 
 #include "answers/numbers_internal.h"
-#include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/wording.h"
+#include "answers/words/labels_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -18,12 +18,7 @@ bool NamesReferees(std::string_view words) {
 }
 
 bool AsksForRelation(std::string_view label) {
-  static const Phrases relations{"relationship",      "relationship to you",
-                                 "your relationship", "relationship to applicant",
-                                 "relation",          "relation to you",
-                                 "relacao",           "grau de parentesco",
-                                 "parentesco",        "relacion",
-                                 "relacion contigo"};
+  static const Phrases relations = phrasesOf(words::relationAsked);
   return relations.of(Normalize(CleanLabel(inEnglish(label)))) != 0;
 }
 

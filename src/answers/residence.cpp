@@ -5,11 +5,11 @@
 #include "answers/moving_internal.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
-#include "answers/phrases_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/options_internal.h"
 #include "answers/words/places_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -36,34 +36,22 @@ judge::State stateOf(std::string_view location, std::string_view country) {
 constexpr uint32_t outside = 1, another = 2, town = 4, district = 8, nation = 16, around = 32, abroad = 64;
 const Phrases& placeWords() {
   static const Phrases words{
-      {outside, {"outside",    "not in",     "not based",   "not located",    "not live",     "dont live",
-                 "not living", "not reside", "dont reside", "not a resident", "not resident", "non",
-                 "beyond",     "fora",       "nao moro",    "nao resido",     "nao vivo",     "nao estou",
-                 "fuera",      "no vivo",    "no resido",   "nao residente"}},
-      {outside | abroad, {"abroad", "overseas", "exterior", "estrangeiro", "extranjero", "international", "foreign"}},
-      {another, {"another",       "other",         "others",         "elsewhere",     "different",
-                 "rest",          "outro",         "outra",          "outros",        "outras",
-                 "noutro",        "noutra",        "noutros",        "otro",          "otra",
-                 "demais",        "restante",      "somewhere else", "none of these", "none of the above",
-                 "none of those", "nenhum destes", "nenhuma destas"}},
-      {town, phrasesIn(words::townNamed)},
-      {district, phrasesIn(words::stateNamed)},
-      {nation, phrasesIn(words::nationNamed)},
-      {around,
-       {"area", "greater", "metro", "metropolitan", "near", "nearby", "around", "arredores", "grande", "metropolitana",
-        "perto", "cerca", "alrededores", "surroundings"}}};
+      {outside, phrasesIn(words::notThere)},     {outside | abroad, phrasesIn(words::inOtherCountries)},
+      {another, phrasesIn(words::anotherPlace)}, {town, phrasesIn(words::townNamed)},
+      {district, phrasesIn(words::stateNamed)},  {nation, phrasesIn(words::nationNamed)},
+      {around, phrasesIn(words::aroundTown)}};
   return words;
 }
 
 // The five parts of Brazil by the codes of their states.
-std::string_view statesOfRegion(std::string_view normal) {
-  static constexpr std::pair<std::string_view, std::string_view> regions[]{{"sudeste", "SP RJ MG ES"},
-                                                                           {"nordeste", "BA SE AL PE PB RN CE PI MA"},
-                                                                           {"centro oeste", "MT MS GO DF"},
-                                                                           {"norte", "AM PA AC RO RR AP TO"},
-                                                                           {"sul", "PR SC RS"}};
-  for (const auto& [name, states] : regions)  // "Rio Grande do Sul" is a state
-    if (HasPhrase(normal, name) && (name.size() > 5 || !HasPhrase(normal, fmt::format("do {}", name)))) return states;
+std::string statesOfRegion(std::string_view normal) {
+  static const std::vector<std::string> parts = phrasesIn(words::partsOfBrazil);
+  for (const std::string& row : parts) {
+    const auto [name, states, _] = text::cut(row, "=");
+    // "Rio Grande do Sul" is a state.
+    if (HasPhrase(normal, name) && (name.size() > 5 || !HasPhrase(normal, fmt::format("do {}", name))))
+      return text::upper(states);
+  }
   return {};
 }
 
@@ -153,9 +141,7 @@ class Claims {
 
  private:
   static bool isPartOfTown(std::string_view normal) {
-    static const Phrases parts{"zona norte",   "zona sul",    "zona leste", "zona oeste", "centro",
-                               "zona central", "north side",  "south side", "east side",  "west side",
-                               "city centre",  "city center", "downtown"};
+    static const Phrases parts = phrasesOf(words::partsOfTowns);
     return parts.of(normal) != 0;
   }
 
@@ -197,12 +183,10 @@ class Claims {
     return withoutCodes(withStateNames(unions.replaceAll(peoples.replaceAll(said, "Europe"), "European Union")));
   }
 
-  std::string_view regionOf(std::string_view normal) const {
-    return country_ == "br" ? statesOfRegion(normal) : std::string_view();
-  }
+  std::string regionOf(std::string_view normal) const { return country_ == "br" ? statesOfRegion(normal) : ""; }
 
   std::optional<bool> inside(std::string_view text, std::string_view normal) const {
-    if (const std::string_view states = regionOf(normal); !states.empty()) {
+    if (const std::string states = regionOf(normal); !states.empty()) {
       if (home_.country.empty()) return std::nullopt;
       if (home_.country != "br") return false;
       if (home_.state.Code.empty()) return std::nullopt;
@@ -367,13 +351,9 @@ int chooseHome(const Home& home, const OptionTexts& options, const Beside& besid
 int chooseInOrOut(bool yes, const OptionTexts& options, std::string_view question) {
   const auto isOutside = [](std::string_view text) { return (placeWords().in(Normalize(text)) & outside) != 0; };
   const bool wanted = isOutside(question) == yes;
-  int found = -1;
-  for (size_t i = 0; i < options.size(); ++i) {
-    if (isOutside(options[i]) != wanted) continue;
-    if (found >= 0) return -1;
-    found = int(i);
-  }
-  return options.size() == 2 ? found : -1;
+  return options.size() == 2
+             ? onlyIndex(options, [&](const auto&, const std::string& one) { return isOutside(one) == wanted; })
+             : -1;
 }
 
 }  // namespace quillon::answers

@@ -25,6 +25,15 @@ std::string withStateNames(std::string_view text);
 enum class Listed { Anyhow, ByOr };
 std::optional<bool> livesInOneOf(std::string_view home, std::string_view text, Listed listed = Listed::Anyhow);
 
+// Kilometres between the large cities that two texts name (geography.cpp). Nothing when one of them names none, or
+// several.
+std::optional<double> distanceBetween(std::string_view from, std::string_view to);
+
+struct Asked;
+// The time zone of where he lives, as the control wants it. Empty where his country has several and nothing tells which
+// (geography.cpp).
+std::string timeZone(const Asked& asked);
+
 // What a list of places goes with.
 struct Beside {
   std::string_view question = {}, country = {};  // the country is the job's

@@ -1,23 +1,17 @@
 #include "answers/resolver.h"
 
 #include <algorithm>
-#include <set>
 
 #include "answers/addresses_internal.h"
 #include "answers/facts_internal.h"
-#include "answers/his_name_internal.h"
 #include "answers/intents.h"
-#include "answers/joined_internal.h"
 #include "answers/known_internal.h"
 #include "answers/listed_choices_internal.h"
-#include "answers/manner_internal.h"
 #include "answers/names_and_places.h"
-#include "answers/number_signs_internal.h"
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/pay_internal.h"
-#include "answers/permission_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/resolver_internal.h"
@@ -29,7 +23,6 @@
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
-#include "base/phrases.h"
 #include "base/text.h"
 
 namespace quillon::answers {
@@ -134,16 +127,19 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
   return intent == IntentIgnore ? Value() : answerTo(Question(*this, known(), intent, label, control));
 }
 
-std::vector<Resolver::Heard> Resolver::Why(std::string_view intent, std::string_view label,
-                                           const Control& control) const {
-  std::vector<Heard> heard;
-  answerTo(Question(*this, known(), intent, label, control), &heard);
-  return heard;
+Resolver::Part Resolver::Ask(const Control& control) const {
+  const store::FieldResult field = Describe(control);
+  Part part{Want(field.Intent, field.Label, control), {}};
+  if (part.Told && !control.Options.empty())
+    part.Picks = PickOptions(field.Intent, part.Told.Text, control).value_or(std::vector<int>());
+  return part;
 }
 
-std::vector<std::string> Resolver::HowRead(std::string_view intent, std::string_view label,
-                                           const Control& control) const {
-  return howRead(Question(*this, known(), intent, label, control));
+Resolver::Reasons Resolver::Why(std::string_view intent, std::string_view label, const Control& control) const {
+  const Question question(*this, known(), intent, label, control);
+  Reasons reasons{.HowRead = howRead(question)};
+  reasons.Answer = answerTo(question, &reasons.Asked);
+  return reasons;
 }
 
 Value Resolver::ValueOf(std::string_view intent, std::string_view label) const {
@@ -164,7 +160,7 @@ bool Resolver::ListsHis(const Control& control) const {
 std::optional<OfHistory> Resolver::AskedOfHistory(const Control& control) const {
   const Question question(*this, known(), "", control.Label, control);
   const Said& said = question.said;
-  std::optional<OfHistory> asked = askedOfHistory(question.asWritten());
+  std::optional<OfHistory> asked = askedOfHistory(question.asked.by(question.written));
   if (asked && typesText(control))
     if (auto several = severalOfEntry(*this, control)) return several;
   // "Von – bis" alone tells no language.
@@ -249,7 +245,7 @@ store::FieldResult Resolver::Describe(const Control& control, std::string_view m
     field.Intent.clear();
   // The service may tell what the words don't. "School" below "Education" tells enough. It never decides what the
   // candidate agreed to.
-  const std::string_view part = askedOfHistory(question.asWritten()).value_or(OfHistory()).Part;
+  const std::string_view part = askedOfHistory(question.asked.by(question.written)).value_or(OfHistory()).Part;
   if (part == FactStudyDone) field.Intent.clear();  // "Did you graduate?", there, asks for no degree
   const bool told = subject.guessed || !part.empty();
   if (!told && KnownIntent(mapped) && mapped != IntentRecruitmentDataConsent) field.Intent = mapped;

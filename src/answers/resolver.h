@@ -37,14 +37,24 @@ class Resolver {
   // where only a number fits. The label is the one that Describe gives.
   Value Want(std::string_view intent, std::string_view label, const Control& control) const;
 
-  // Who was asked for that answer, in order, and what each of them said; nothing where he doesn't know.
+  // The same for a question by itself, such as a part of another one, with the options that its answer picks.
+  struct Part {
+    Value Told;
+    std::vector<int> Picks;
+  };
+  Part Ask(const Control& control) const;
+
+  // Why that is the answer, for whoever changes words.
   struct Heard {
     std::string_view who, mayTell;
-    std::optional<Value> said;
+    std::optional<Value> said;  // nothing where he doesn't know
   };
-  std::vector<Heard> Why(std::string_view intent, std::string_view label, const Control& control) const;
-  // How the question was read, a line for each part of the record: for whoever changes words.
-  std::vector<std::string> HowRead(std::string_view intent, std::string_view label, const Control& control) const;
+  struct Reasons {
+    std::vector<std::string> HowRead;  // a line for each part of the record
+    std::vector<Heard> Asked;          // in that order
+    Value Answer;
+  };
+  Reasons Why(std::string_view intent, std::string_view label, const Control& control) const;
 
   // What a question asks of one job or school, where the heading over it names such.
   std::optional<OfHistory> AskedOfHistory(const Control& control) const;

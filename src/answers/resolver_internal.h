@@ -28,9 +28,6 @@ struct Question {
   const Statement statement;      // what an answer to it would make him agree to, declare or promise
   const Reading reading;          // whether it asks for its subject and nothing else, and whether a yes to it means no
   const bool typed;               // it takes a text, and no choice
-
-  // The same as `asked`, with the control as it stands in the form.
-  Asked asWritten() const;
 };
 
 Setting settingOf(const Known& known, const Control& control);
@@ -103,7 +100,7 @@ Value whichYes(const Question& question);
 
 std::optional<Value> underItsName(const Question& question);
 // What it asks of the job that he had at a time which it names; empty where it asks for anything else.
-Value ofThatTime(const Question& question);  // past_jobs.cpp
+Value ofThatTime(const Question& question);  // halves_asked.cpp
 
 // "Employer name and town", below a heading over his jobs.
 std::optional<OfHistory> severalOfEntry(const Resolver& resolver, const Control& control);

@@ -17,6 +17,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/words/employer_internal.h"
+#include "answers/words/labels_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -219,9 +220,7 @@ std::optional<Value> alike(const Question& question) {
   }
   if (!found) found = answer(saved.amongThese(Labels(control.Options)));
   // "How often?" wants no yes, nor do "Certificate number" and "Driver's license state".
-  static const Phrases datum{"number",   "surname", "phone",    "telephone", "date",     "numero", "sobrenome",
-                             "apellido", "apelido", "telefone", "telefono",  "data",     "fecha",  "state",
-                             "province", "county",  "country",  "estado",    "provincia"};
+  static const Phrases datum = phrasesOf(words::datumAsked);
   static const Pattern number(R"((?i)\bn\.?\s?[º°])");  // "Nº do registro"
   if (takesWords(control) && polarityOf(found) != Polarity::None && !typesYesOrNo(said.asks) &&
       (asks(said.asks) || datum.in(Normalize(said.asks)) || number.matches(control.Label)))

@@ -17,6 +17,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/labels_internal.h"
 #include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -145,9 +146,7 @@ uint32_t ownersIn(std::string_view question) {
                             {2, phrasesIn(words::schoolsNamed)},
                             {4, phrasesIn(words::coursesNamed)},
                             {8, phrasesIn(words::othersNamed)},
-                            {16,
-                             {"line 2", "line two", "second line", "address 2", "linha 2", "endereco 2", "linea 2",
-                              "direccion 2", "domicilio 2"}}};
+                            {16, phrasesIn(words::secondLines)}};
   return each.in(Normalize(inEnglish(question)));
 }
 

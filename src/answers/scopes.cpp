@@ -9,7 +9,6 @@
 #include "answers/intents.h"
 #include "answers/names_and_places.h"
 #include "answers/pay_internal.h"
-#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"

@@ -181,10 +181,7 @@ std::optional<Value> severalThings(const Question& question) {
   // Dutch "en" joins two things, Spanish "en" says where.
   const std::string brief = inFewWords(inEnglish(text::trimRightOf(question.label, ": "))),
                     label = withBothOfJob(question, brief);
-  const auto told = [&](const Control& part) {
-    const store::FieldResult field = question.resolver.Describe(part);
-    return question.resolver.Want(field.Intent, field.Label, part);
-  };
+  const auto told = [&](const Control& part) { return question.resolver.Ask(part).Told; };
   static const Pattern nameAndAddress(
       R"((?i)^\W*(?:your )?(?:full )?name(?:,| and| &| \+|\s?/) ?(?:your )?(?:full |home |postal )?address\W*$)");
   if (nameAndAddress.matches(label) && !speaksOfOthers(control.Heading)) {

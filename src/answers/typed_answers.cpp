@@ -9,13 +9,13 @@
 #include "answers/other_tongues_internal.h"
 #include "answers/phone_wishes.h"
 #include "answers/phones_internal.h"
-#include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/units.h"
 #include "answers/wording.h"
+#include "answers/words/labels_internal.h"
 #include "answers/words/places_internal.h"
 #include "answers/words/sentences_internal.h"
 #include "base/pattern.h"
@@ -141,14 +141,8 @@ bool takesWords(const Control& control) {
 
 bool typesYesOrNo(std::string_view question) {
   // "Willing to relocate", "Former employee": what he is or isn't.
-  static const Phrases states{"willing",    "able",       "available",  "open",       "former",
-                              "current",    "previously", "over",       "eligible",   "authorized",
-                              "authorised", "legally",    "ever",       "own",        "currently",
-                              "disposto",   "disposta",   "disponivel", "autorizado", "autorizada",
-                              "maior",      "ex",         "relative",   "relatives",  "disponibilidade"},
-      part{"in which", "where", "em que", "em qual", "onde", "en que", "donde", "what",
-           "why",      "how",   "o que",  "por que", "como", "que te", "que le"},
-      // "Bei welchem Hotel …?", "At which of them …?": later in a sentence they only join its parts.
+  static const Phrases states = phrasesOf(words::hisState), part = phrasesOf(words::wantsWords),
+                       // "Bei welchem Hotel …?", "At which of them …?": later in a sentence they only join its parts.
       first = phrasesOf(together({words::questionWords, words::asksElsewhere}));
   // "Com que programa …?", "¿A qué ciudades …?", "Que turnos …?"
   static const Pattern que(

@@ -1,28 +1,20 @@
 // Who may know the answer to a question, in the order in which they are asked. The first one whose answer fits counts.
 // Which of them answered a question, and what the others said, tells `answers-trial --why "LABEL" CANDIDATE`.
-#include <algorithm>
 
 #include "answers/another_entry_internal.h"
 #include "answers/dutch_levels_internal.h"
-#include "answers/emergency_contact_internal.h"
-#include "answers/entries_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intent_names.h"
 #include "answers/listed_choices_internal.h"
 #include "answers/manner_internal.h"
 #include "answers/moving_internal.h"
 #include "answers/numbers_internal.h"
-#include "answers/options_internal.h"
-#include "answers/own_wishes_internal.h"
-#include "answers/papers_internal.h"
 #include "answers/pay_internal.h"
 #include "answers/permission_internal.h"
-#include "answers/permits_internal.h"
-#include "answers/referees_internal.h"
 #include "answers/resolver_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/told_by_profile_internal.h"
 #include "answers/typed_answers_internal.h"
-#include "answers/wording.h"
 #include "base/pattern.h"
 
 namespace quillon::answers {

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <functional>
 
-#include "answers/distances_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learn_internal.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "answers/distances_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
@@ -15,7 +14,6 @@
 #include "answers/residence_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/time_zones_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/places_internal.h"

@@ -2,7 +2,6 @@
 #include <set>
 
 #include "answers/certificates_internal.h"
-#include "answers/entries_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/joined_internal.h"
@@ -16,6 +15,7 @@
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/told_by_profile_internal.h"
 #include "answers/trades_internal.h"
 #include "answers/wording.h"
 #include "answers/words/shared_internal.h"

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <bit>
 
-#include "answers/distances_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
@@ -12,6 +11,7 @@
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
+#include "answers/residence_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"

@@ -1,68 +1,99 @@
+// Where towns lie on the earth: how far from each other, and what time it is there.
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 #include <optional>
 #include <vector>
 
-#include "answers/facts_internal.h"
+#include "answers/fact_names_internal.h"
+#include "answers/known_internal.h"
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/residence_internal.h"
-#include "answers/time_zones_internal.h"
 #include "answers/wording.h"
+#include "answers/words/tables_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/countries.h"
+#include "judge/places.h"
+#include "judge/values.h"
 
 namespace quillon::answers {
+
+namespace {
+
+struct City {
+  std::string_view name;
+  double north, east;  // in degrees
+};
+const std::vector<City>& cities() {
+  static const std::vector<City> all = [] {
+    std::vector<City> read;
+    for (const Row& row : rowsOf(words::cities))
+      read.push_back({row[0], text::number(row[1]).value(), text::number(row[2]).value()});
+    return read;
+  }();
+  return all;
+}
+
+// "Vancouver, WA" isn't the one in Canada, nor "Portland, ME" the one in Oregon. "CO" is a country, too.
+bool isElsewhere(const City& city, std::string_view text) {
+  const std::string_view code = stateCodeIn(text);
+  if (code.empty()) return false;
+  const std::string country = judge::CountryOf(city.name);
+  return text::lower(code) != country && (country != "br" || judge::BrazilStateName(code).empty()) &&
+         judge::LivesIn(city.name, judge::UnitedStatesStateName(code)) != true;
+}
+
+const City* cityIn(std::string_view text) {
+  const City* found = nullptr;
+  for (const std::string_view place : judge::NamedPlaces(text)) {
+    const auto city = std::ranges::find(cities(), place, &City::name);
+    if (city == cities().end()) continue;
+    if (found) return nullptr;
+    found = &*city;
+  }
+  return found && !isElsewhere(*found, text) ? found : nullptr;
+}
+
+}  // namespace
+
+std::optional<double> distanceBetween(std::string_view from, std::string_view to) {
+  const City* const a = cityIn(from);
+  const City* const b = a ? cityIn(to) : nullptr;
+  if (!b) return std::nullopt;
+  const auto radians = [](double degrees) { return degrees * std::numbers::pi / 180; };
+  const double across =
+      std::cos(radians(a->north)) * std::cos(radians(b->north)) * std::pow(std::sin(radians(b->east - a->east) / 2), 2);
+  const double up = std::pow(std::sin(radians(b->north - a->north) / 2), 2);
+  return 2 * 6371 * std::asin(std::sqrt(up + across));
+}
+
 namespace {
 
 struct Zone {
-  std::string_view name;    // as one writes it
-  std::string_view others;  // normalised, apart by commas
-  double hours;             // after Greenwich, in winter
-  bool summer;              // an hour more in summer
+  std::string_view name, said;  // as one writes it, and as people there do
+  double hours;                 // after Greenwich, in winter
+  bool summer;                  // an hour more in summer
   std::string_view places;  // countries by their codes; states of Brazil and of the United States behind "br" and "us"
-  std::string_view said = {};  // where people there call it otherwise
+  std::string_view others;  // what else it is called, normalised, apart by commas
 };
-constexpr Zone zones[]{
-    {"Pacific Time", "pacific, pst, pt, pdt", -8, true, "us-CA us-WA us-NV us-OR"},
-    {"Mountain Time", "mountain, mst, mt, mdt", -7, true, "us-CO us-UT us-NM us-WY us-MT"},
-    {"Mountain Time", "arizona", -7, false, "us-AZ"},
-    {"Central Time", "central time, us central, cst, cdt", -6, true,
-     "us-TX us-IL us-MN us-WI us-IA us-MO us-AR us-LA us-MS us-AL us-OK us-KS"},
-    {"Eastern Time", "eastern time, us eastern, est, edt", -5, true,
-     "us-NY us-NJ us-PA us-OH us-GA us-NC us-SC us-VA us-WV us-MD us-DE us-CT us-RI us-MA us-VT us-NH us-ME us-DC "
-     "us-MI"},
-    {"Acre Time", "acre, rio branco", -5, false, "br-AC"},
-    {"Colombia Time", "bogota, lima, quito", -5, false, "co pe ec pa"},
-    {"Amazon Time", "amazon, manaus, amt", -4, false, "br-AM br-MT br-MS br-RO br-RR"},
-    {"Venezuela Time", "caracas", -4, false, "ve"},
-    {"Bolivia Time", "la paz", -4, false, "bo"},
-    {"Brasília Time", "brasilia, brt, horario de brasilia, sao paulo", -3, false,
-     "br-SP br-RJ br-MG br-ES br-PR br-SC br-RS br-BA br-SE br-AL br-PE br-PB br-RN br-CE br-PI br-MA br-PA br-AP "
-     "br-TO br-GO br-DF"},
-    {"Argentina Time", "buenos aires, art", -3, false, "ar"},
-    {"Uruguay Time", "montevideo", -3, false, "uy"},
-    {"Western European Time", "western european, greenwich, wet, gmt, london, lisbon, lisboa, dublin, europa ocidental",
-     0, true, "pt ie gb", "GMT"},
-    {"Central European Time", "central european, cet, cest, berlin, paris, madrid, rome, amsterdam, europa central", 1,
-     true, "es fr de it nl be lu ch at pl cz sk hu si hr rs se no dk mt"},
-    {"West Africa Time", "west africa, wat, lagos", 1, false, "ng ao"},
-    {"Eastern European Time", "eastern european, eet, eest, athens, helsinki, europa oriental", 2, true,
-     "ro bg gr fi ee lv lt ua cy"},
-    {"South Africa Time", "johannesburg, sast, maputo", 2, false, "za mz"},
-    {"Turkey Time", "istanbul", 3, false, "tr"},
-    {"East Africa Time", "nairobi, eat", 3, false, "ke"},
-    {"India Time", "india, ist, kolkata, mumbai", 5.5, false, "in"},
-    {"China Time", "china, beijing, shanghai", 8, false, "cn"},
-    {"Singapore Time", "singapore, manila", 8, false, "sg ph"},
-    {"Japan Time", "japan, tokyo, jst", 9, false, "jp"},
-};
+const std::vector<Zone>& zones() {
+  static const std::vector<Zone> all = [] {
+    std::vector<Zone> read;
+    for (const Row& row : rowsOf(words::timeZones))
+      read.push_back({row[0], row[1], text::number(row[2]).value(), row[3] == "summer", row[4], row[5]});
+    return read;
+  }();
+  return all;
+}
 
 const Zone* zoneOf(const Home& home) {
   const bool parted = home.country == "us" || home.country == "br";
   const std::string place = parted ? fmt::format("{}-{}", home.country, home.state.Code) : home.country;
-  for (const Zone& zone : zones)
+  for (const Zone& zone : zones())
     for (const std::string_view other : text::fields(zone.places))
       if (other == place) return &zone;
   return nullptr;
@@ -110,9 +141,7 @@ std::string timeZone(const Asked& asked) {
   if (!zone && options.empty()) return "";
   if (zone && (options.empty() || isYesOrNo(options)))
     if (const auto near = isNear(*zone, asked.question)) return yesOrNo(asked, FactTimeZone, *near);
-  if (options.empty()) {
-    return std::string(typesText(asked.control) && !zone->said.empty() ? zone->said : zone->name);
-  }
+  if (options.empty()) return std::string(typesText(asked.control) ? zone->said : zone->name);
   std::vector<size_t> named, timed;
   static const Pattern letters(R"(\s*\(\p{Lu}{2,4}\)\s*$)");  // "Central (CT)"
   for (size_t i = 0; i < options.size() && zone; ++i) {
@@ -138,7 +167,7 @@ std::string timeZone(const Asked& asked) {
     if (isOther(normal) || none.in(normal))
       rest.push_back(i);
     else
-      all = hoursIn(options[i]) || std::ranges::any_of(zones, [&](const Zone& one) {
+      all = hoursIn(options[i]) || std::ranges::any_of(zones(), [&](const Zone& one) {
               return isCalled(one, normal) && one.hours != zone->hours;
             });
   }

@@ -1,14 +1,17 @@
+// What he says in his own words of the work that he looks for, and of his permission to do it.
 #include <algorithm>
 
+#include "answers/fact_names_internal.h"
 #include "answers/known_internal.h"
 #include "answers/manner_internal.h"
+#include "answers/named_things_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
-#include "answers/permits_internal.h"
-#include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/told_by_profile_internal.h"
 #include "answers/wording.h"
+#include "answers/words/labels_internal.h"
 #include "answers/words/skills_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -16,6 +19,59 @@
 #include "judge/countries.h"
 
 namespace quillon::answers {
+
+std::string refusedByWishes(const Asked& asked) {
+  static const Phrases willing = phrasesOf(words::wouldHe), idle = phrasesOf(words::ofAnyWork);
+  const std::string said = Normalize(asked.all);
+  const auto& limits = asked.profile().Preferences.Dealbreakers;
+  if (text::isBlank(limits) || !isYesOrNo(Labels(asked.control.Options)) || !willing.in(Normalize(asked.question)) ||
+      negates(asked.all, asked.tongue))
+    return "";
+  for (const std::string_view limit :
+       text::splitWhere(limits, [](char32_t c) { return c == U',' || c == U';' || c == U'.' || c == U'\n'; })) {
+    Named named = namedIn(limit);
+    std::erase_if(named, [&](std::string_view word) { return idle.of(word) != 0; });
+    if (!named.empty() && tellsAll(said, named) && !negates(limit, asked.tongue))
+      return yesOrNo(asked, FactHours, false);
+  }
+  return "";
+}
+
+std::string toldByWishes(const Asked& asked) {
+  static const Phrases wants = phrasesOf(words::looksFor);
+  const std::string question = Normalize(asked.question);
+  // "Full-time or part-time?"
+  static const Phrases present = phrasesOf(words::hasNow);
+  const auto offered = std::ranges::count_if(
+      asked.control.Options, [&](const Option& option) { return HasPhrase(question, Normalize(option.Label)); });
+  if (asked.control.Options.size() < 2 || asked.control.Multiple || isYesOrNo(Labels(asked.control.Options)) ||
+      !(wants.in(question) || (offered > 1 && !present.in(question))))
+    return "";
+  // One wish in the words of forms and of people.
+  static const std::pair<Pattern, std::string_view> same[]{
+      {Pattern(
+           R"(\b(?:full ?time|(?:tempo|periodo) (?:integral|inteiro)|(?:jornada|tiempo) complet[oa]|complet[oa])\b)"),
+       "fulltime"},
+      {Pattern(R"(\b(?:part ?time|meio periodo|media jornada|(?:tempo |periodo |jornada |tiempo )?parcial)\b)"),
+       "parttime"},
+      {Pattern(R"(\b1st\b)"), "first"},
+      {Pattern(R"(\b2nd\b)"), "second"},
+      {Pattern(R"(\b3rd\b)"), "third"}};
+  const auto spelled = [](std::string_view text) {
+    static const Pattern aside(R"(\([^()]*\))");
+    std::string normal = Normalize(aside.replaceAll(text, " "));
+    for (const auto& [words, name] : same) normal = words.replaceAll(normal, name);
+    return normal;
+  };
+  static const Phrases refuses{"no", "not", "dont", "never", "nao", "nunca"};
+  std::string wishes;
+  for (const std::string_view sentence : sentencesOf(asked.profile().Preferences.AboutMe))
+    if (!refuses.in(Normalize(sentence))) wishes += spelled(sentence) + " ";
+  return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
+    const std::string one = spelled(option);
+    return one.size() > 1 && HasPhrase(text::trim(wishes), one);
+  });
+}
 
 // The only option whose words stand in a text; of "Card; Card plus" the one that says more.
 static std::string optionIn(std::string_view text, const Control& control) {
@@ -53,10 +109,8 @@ static std::string permitFor(const Asked& asked) {
 }
 
 std::string toldByPermit(const Asked& asked) {
-  static const Pattern stay(
-      R"(\b(?:residence (?:permit|status|title)|immigration status|visa (?:type|status|category)|(?:type|kind) of (?:visa|permit)|)"
-      R"((?:which|what) (?:visa|permit|work permit)|titulo de residencia|tipo de (?:visto|visado|permiso)|permiso de residencia)\b|^(?:work )?permit$)"),
-      state(R"(\b(?:state|province|territory)\b)"),
+  static const Phrases stay = phrasesOf(words::permitAsked);
+  static const Pattern state(R"(\b(?:state|province|territory)\b)"),
       licence(R"((?i)\b(?:licen[cs]e|licensed|registered|registration)\b)"), driving(R"((?i)\bdriv)");
   const std::string normal = Normalize(asked.question);
   static const Phrases other = phrasesOf(words::wantsOrOwns);
@@ -64,7 +118,8 @@ std::string toldByPermit(const Asked& asked) {
       mannerOf(asked.question, asked.tongue))
     return "";
   const std::string permit = permitFor(asked);
-  if (stay.matches(normal) && !permit.empty() && !negates(permit, asked.tongue)) {
+  if ((stay.in(normal) || text::withoutPrefix(normal, "work ") == "permit") && !permit.empty() &&
+      !negates(permit, asked.tongue)) {
     for (const std::string& named :
          {optionIn(permit, asked.control), optionIn(inEnglish(permit), asked.control),
           asked.known.country == "ch" ? optionByLetter(permit, asked.control) : std::string()})
