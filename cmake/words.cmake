@@ -4,7 +4,7 @@
 # line "| Yes | Sim | Sí" is a row of a table. All texts of the file "trades" stand in words::listsOfTrades, too.
 cmake_minimum_required(VERSION 3.25)
 set(languages en pt es de)
-set(kinds guess guess_with guess_unless around own names turns needs also_needs other)
+set(kinds guess guess_with guess_unless around own names turns needs also_needs other also)
 
 include(${CMAKE_CURRENT_LIST_DIR}/camels.cmake)
 
@@ -83,7 +83,11 @@ foreach(subject IN LISTS subjects)
   in_camels(${subject} name)
   string(APPEND text "inline constexpr Vocabulary ${name}{\n")
   foreach(kind IN LISTS kinds)
-    if(DEFINED words_${subject}.${kind})
+    if(kind STREQUAL "also" AND DEFINED words_${subject}.also)  # names of shared lists
+      string(STRIP "${words_${subject}.also}" lists)
+      string(REGEX REPLACE " +" " | shared::" lists "${lists}")
+      string(APPEND text "    .also = shared::${lists},\n")
+    elseif(DEFINED words_${subject}.${kind})
       in_camels(${kind} member)
       string(APPEND text "    .${member} = R\"(${words_${subject}.${kind}})\",\n")
     endif()

@@ -134,6 +134,16 @@ TEST(Experience, WhereAndAsWhatHeWorkedIsTakenWhole) {
   }
 }
 
+// A question that names one of his employers asks of the job there.
+TEST(Experience, AJobIsKnownByItsCompany) {
+  const Resolver resolver(Prepare(candidate()), jobIn("Leeds, United Kingdom"));
+  for (const auto& [question, answer] : {std::pair("What was your job title at Initech?", "Developer"),
+                                         {"What was your job title at Hooli?", ""},
+                                         {"What did you earn at Initech?", ""},
+                                         {"Who was your manager at Initech?", ""}})
+    EXPECT_EQ(resolver.Want("", question, control("text", question)).Text, answer) << question;
+}
+
 // "The hotel business" is no employer, even if he applies to a hotel, and a hospital is none of hospitality.
 TEST(Experience, ATradeIsNoEmployer) {
   profile::Profile nurse = candidate(), clerk = nurse;

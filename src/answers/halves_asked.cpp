@@ -220,12 +220,29 @@ const profile::Experience* jobOf(const profile::Profile& profile, const Then& th
 
 }  // namespace
 
+// "What was your job title at Ostrander Hardware?" The only job that he had there, and the question without its name.
+static std::pair<const profile::Experience*, std::string> jobAt(std::string_view question,
+                                                                const profile::Profile& profile) {
+  static const Pattern before(R"((?i)\s+(?:at|for|with|en|em|n[ao]|bei|chez|bij)(?: (?:the|el|la|[oa]))?\s*$)");
+  const profile::Experience* found = nullptr;
+  std::string rest;
+  for (const profile::Experience& job : profile.Experience) {
+    const size_t at = text::isBlank(job.Company) ? question.npos : question.find(job.Company);
+    if (at == question.npos) continue;
+    if (found) return {};
+    found = &job;
+    rest = fmt::format("{}{}", before.replaceAll(question.substr(0, at), ""), question.substr(at + job.Company.size()));
+  }
+  return {found, std::move(rest)};
+}
+
 Value ofThatTime(const Question& question) {
   const Control& control = question.written;
   if (control.About || control.Multiple) return {};
   const Candidate& candidate = question.asked.candidate();
   const auto then = thenIn(question.label, candidate.now);
-  const profile::Experience* const job = then ? jobOf(candidate.profile, *then) : nullptr;
+  const auto [job, rest] =
+      then ? std::pair(jobOf(candidate.profile, *then), then->question) : jobAt(question.label, candidate.profile);
   if (!job) return {};
   profile::Profile thatTime = candidate.profile;
   thatTime.Answers.clear();
@@ -234,7 +251,7 @@ Value ofThatTime(const Question& question) {
   thatTime.Experience[0].End.clear();
   const Resolver resolver(Prepare(thatTime, candidate.now), question.asked.known.job);
   Control present{.Kind = control.Kind, .Type = control.Type, .Options = control.Options};
-  present.Label = inPresentTense(inEnglish(then->question));
+  present.Label = inPresentTense(inEnglish(rest));
   Value told = resolver.Ask(present).Told;
   // Nothing else of him was then what it would be now.
   const bool ofJob =

@@ -33,6 +33,11 @@ profile::Profile readable(profile::Profile profile) {
       *text = text::join(parts, ", ");
     }
   for (profile::Language& language : profile.Languages) language.Level = inEnglish(language.Level);
+  // In Brazil and Portugal an MBA is a specialisation, whatever the school.
+  if (const std::string home = HomeCountry(profile); home == "br" || home == "pt")
+    for (profile::Education& entry : profile.Education)
+      if (HasPhrase(Normalize(entry.Degree), "mba") && profile::EducationRanks(entry) == std::set{40})
+        entry.Degree += " (pós-graduação)";
   // "Lindenallee 12, 34117 Kassel": his street is told where one asks for it, and not for his town.
   std::string& home = profile.Basics.Location;
   if (const size_t street = streetBefore(home)) {
@@ -92,6 +97,8 @@ std::vector<std::string> certificateNames(const profile::Profile& profile, const
   for (const std::string& name : profile.Certs) {
     if (isOver(name, now)) continue;
     names.push_back(nameOf(name));
+    // "Manual Handling, 2024"
+    if (const std::string plain = readCertificate(name).Name; plain != name) names.push_back(nameOf(plain));
     // "Chartered Professional Accountant (CPA), Alberta"
     if (const std::string_view brief = shortNameIn(text::cut(name, ",").before); !brief.empty())
       names.push_back(nameOf(brief));
@@ -118,6 +125,7 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
   certificates = certificateNames(profile, now);
   educations = educationsOf(profile);
   for (const profile::Language& language : given.Languages) written_[inEnglish(language.Name)] = language.Name;
+  for (size_t i = 0; i < given.Education.size(); ++i) written_[profile.Education[i].Degree] = given.Education[i].Degree;
   written_[profile.Preferences.NoticePeriod] = given.Preferences.NoticePeriod;
   written_[profile.Preferences.WorkAuthorization] = given.Preferences.WorkAuthorization;
   if (const std::string* const home = saved.under("home_country"))
@@ -144,7 +152,8 @@ void Candidate::readWishes() {
 
 std::string Candidate::inOwnWords(std::string text, std::string_view question) const {
   const auto own = written_.find(text);
-  return own != written_.end() && inSameTongue(own->second, question) ? own->second : text;
+  const bool isHis = own != written_.end() && (text.starts_with(own->second) || inSameTongue(own->second, question));
+  return isHis ? own->second : text;
 }
 
 bool Candidate::hasName(std::string_view text) const {

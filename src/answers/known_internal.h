@@ -9,6 +9,8 @@
 #include "answers/sentences_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/value.h"
+#include "answers/wording.h"
+#include "base/phrases.h"
 
 namespace quillon::answers {
 
@@ -90,6 +92,11 @@ struct Asked {
   const Said& said() const { return *written; }
   // The same question, asked by another control.
   Asked by(const Control& other) const { return {question, beside, all, other, known, tongue, held, written}; }
+  // Whether the question holds a phrase of a list from words/*.txt.
+  template <const std::string_view& list>
+  bool mentions() const {
+    return quillon::mentions<list>(Normalize(question));
+  }
 };
 
 }  // namespace quillon::answers

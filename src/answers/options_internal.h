@@ -27,12 +27,21 @@ bool isYesOrNo(const OptionTexts& options);
 // The words by which one agrees, in choices that say nothing else.
 const Phrases& assents();
 
+// Some only look at what an option says, normalised, and some at its very label, too.
+template <class Fits>
+bool fitsOption(Fits& fits, const std::string& label) {
+  if constexpr (std::is_invocable_v<Fits&, const std::string&, const std::string&>)
+    return fits(Normalize(label), label);
+  else
+    return fits(Normalize(label));
+}
+
 // The label of the only option that fits, or empty.
 template <class Fits>
 std::string onlyOption(const Control& control, Fits&& fits) {
   std::string found;
   for (const Option& option : control.Options) {
-    if (!fits(Normalize(option.Label), option.Label) || option.Label == found) continue;
+    if (!fitsOption(fits, option.Label) || option.Label == found) continue;
     if (!found.empty()) return "";
     found = option.Label;
   }
@@ -55,7 +64,7 @@ template <class Fits>
 int onlyIndex(const OptionTexts& options, Fits&& fits) {
   int found = -1;
   for (size_t i = 0; i < options.size(); ++i) {
-    if (!fits(Normalize(options[i]), options[i])) continue;
+    if (!fitsOption(fits, options[i])) continue;
     if (found >= 0) return -1;
     found = int(i);
   }
@@ -63,6 +72,13 @@ int onlyIndex(const OptionTexts& options, Fits&& fits) {
 }
 inline std::string labelAt(const OptionTexts& options, int chosen) {
   return chosen < 0 ? std::string() : options[size_t(chosen)];
+}
+
+// A text as it is typed, or the option that says the same.
+inline std::string typedOrChosen(const Control& control, std::string value) {
+  if (control.Options.empty()) return value;
+  const OptionTexts options = Labels(control.Options);
+  return labelAt(options, ChooseOption(value, options));
 }
 
 // "None of these"

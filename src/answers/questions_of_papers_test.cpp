@@ -139,6 +139,29 @@ TEST(Questions, PapersThatCountAsAnEducation) {
   EXPECT_EQ(answer("Geprüfte Bilanzbuchhalterin (IHK), 2019", "Name der Schule", {}), "Berufskolleg");
 }
 
+// Whatever a form calls a school or an end, a course that is named is his own one.
+TEST(Questions, ACourseIsKnownByItsField) {
+  profile::Profile profile = candidate();
+  profile.Education = {
+      {.School = "FGV", .Degree = "MBA", .Field = "Finanças", .Start = "2019", .End = "2020"},
+      {.School = "USP", .Degree = "Bacharelado", .Field = "Enfermagem", .Start = "2011", .End = "2015"}};
+  const Resolver resolver(Prepare(profile), jobIn("São Paulo, Brazil"));
+  const std::vector<std::string> yesNo{"Sim", "Não"}, levels{"Graduação", "Pós-graduação", "Mestrado"};
+  for (const auto& [question, options, answer] :
+       {std::tuple{"Onde você se formou em Enfermagem?", std::vector<std::string>(), "USP"},
+        {"Em que ano terminou a faculdade de Enfermagem?", {}, "2015"},
+        {"Onde você se formou em Direito?", {}, ""},
+        {"Você estudou Enfermagem?", yesNo, "Sim"},
+        {"Você ensinou Enfermagem?", yesNo, ""},
+        {"Escolaridade", levels, "Pós-graduação"},  // an MBA is no "Mestrado" there
+        {"Tem mestrado?", yesNo, "Não"}}) {
+    const Control asked = control(options.empty() ? "text" : "radio", question, options);
+    const std::string intent = resolver.Describe(asked).Intent, told = resolver.Want(intent, question, asked).Text;
+    const auto picks = told.empty() ? std::nullopt : PickOptions(intent, told, asked);
+    EXPECT_EQ(options.empty() ? told : picks ? options[size_t(picks->front())] : "", answer) << question;
+  }
+}
+
 // What he was before is in his titles, and no paper of his.
 TEST(Questions, WhichOfSeveralPapersHeHas) {
   profile::Profile profile = candidate();

@@ -132,7 +132,13 @@ std::vector<std::string_view> factsNamed(std::string_view normal) {
 }
 
 bool isUnderstoodAsItStands(std::string_view text) {
-  return isUnderstood({.asks = std::string(text), .all = std::string(text)});
+  const Said said{.asks = std::string(text), .all = std::string(text)};
+  if (isUnderstood(said)) return true;
+  // "Num." asks for the number of his house in Brazil, and for none in Germany: a word cut short tells no language.
+  return text.ends_with('.') && std::ranges::any_of(factsNamed(Normalize(text)), [&](std::string_view fact) {
+           const Reading reading = read(fact, said, "", tongueOf(text, ""));
+           return reading.whole && reading.sure;
+         });
 }
 
 }  // namespace quillon::answers

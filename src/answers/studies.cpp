@@ -74,6 +74,7 @@ const profile::Education* educationFor(const Asked& asked, bool atSchool) {
   std::set<int> named =
       any || either.matches(asked.question) ? std::set<int>() : ranksNamed(school.replaceAll(asked.question, " "));
   if (named == std::set{35}) named.insert({40, 50});  // "Postgraduate discipline"
+  if (named == std::set{10}) named.insert(5);         // "Secondary school" ends earlier in some countries
   const auto& all = atSchool ? asked.profile().Education : asked.candidate().educations;
   if (const profile::Education* const one = any || !named.empty() ? nullptr : inTime(asked, all)) return one;
   if (const auto told = asked.control.Degree; told && named.empty() && !any) return &asked.profile().Education[*told];

@@ -22,6 +22,8 @@ const Course* courseOf(const profile::Education& entry);
 std::optional<size_t> degreeTold(const Candidate& candidate, std::string_view answer);
 // "Where did you graduate?", but not "Where are you?"
 bool aboutStudies(const Asked& asked);
+// Where he studied the course that a question names, or when he finished it (subjects/schools.cpp).
+std::string toldOfCourse(const Asked& asked);
 // Of options such as "Completed; In progress; Left before finishing" the one for finished studies.
 std::string finishedStudies(const Control& control);
 

@@ -68,6 +68,10 @@ const std::vector<Subject>& subjects() {
           &noticeSubjects,    &experienceSubjects, &yearsSubjects,       &languageSubjects, &schoolSubjects,
           &educationSubjects, &skillSubjects,      &movingSubjects,      &surveySubjects,   &placeSubjects})
       std::ranges::move((*family)(), std::back_inserter(rows));
+    for (Subject& row : rows) {
+      row.also |= row.words.also;
+      if (row.guesses.empty() && !row.words.guess.empty()) row.guesses = {{kind::anyButFile, row.words}};
+    }
     std::ranges::stable_sort(rows, {}, [](const Subject& row) { return std::ranges::find(order, row.intent) - order; });
     return rows;
   }();

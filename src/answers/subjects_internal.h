@@ -54,8 +54,8 @@ struct Subject {
   std::string_view key = {};  // of his saved answer; empty: he has none beside the profile
   Holds holds = Holds::Everywhere;
   uint32_t traits = 0;
-  std::vector<Guess> guesses = {};                 // in the order of `subjects`: the first one that fits wins
-  uint32_t also = 0;                               // the shared lists that go with its words, see `shared`
+  std::vector<Guess> guesses = {};                 // without one: its words' `guess`, for any control but a file
+  uint32_t also = 0;                               // the shared lists that go with its words, beside theirs
   Vocabulary words = {};                           // from words/*.txt
   std::string (*profile)(const Known&) = nullptr;  // the part of the profile where it lives
   // What is known. Without a function: the saved answer, else what the profile says, implies or assumes.

@@ -2,9 +2,12 @@
 // By which words a subject is known. They stand in words/*.txt, one block for each list, and are packed into the
 // program: the block "over_18.own" is words::over18.own in "answers/words/age_internal.h". words/README.md tells how to
 // tend them.
+#include <cstdint>
 #include <initializer_list>
 #include <string>
 #include <string_view>
+
+#include "answers/shared_words_internal.h"
 
 namespace quillon::answers {
 
@@ -23,6 +26,7 @@ struct Vocabulary {
   std::string_view needs = {};      // one of them must be there: "What did you hear about us?" doesn't ask where
   std::string_view alsoNeeds = {};  // and one of these, too: "employment" alone asks for no years
   std::string_view other = {};      // none of them may, although each of their words may stand there
+  uint32_t also = 0;                // the shared lists that go with them, see `shared`
 
   // These lists, each with the words of another's.
   Vocabulary more(const Vocabulary& others) const;

@@ -1,21 +1,16 @@
 #include <algorithm>
-#include <optional>
 
-#include "answers/phrases_internal.h"
 #include "answers/weekdays_internal.h"
 #include "answers/words/tables_internal.h"
 #include "judge/form_texts.h"
 
 namespace quillon::answers {
-namespace {
 
-using Week = Row;
 const std::vector<Week>& weeks() {
   static const std::vector<Week> all = rowsOf(words::daysOfTheWeek);
   return all;
 }
 
-// "Tuesday", "Tuesdays", "terça-feira", or its first letters where no other day begins with them.
 std::optional<size_t> dayIn(std::string_view normal, const Week& week, bool whole) {
   normal = text::withoutSuffix(normal, " feira");
   const auto is = [&](std::string_view day) { return text::withoutSuffix(normal, "s") == day || normal == day; };
@@ -25,8 +20,6 @@ std::optional<size_t> dayIn(std::string_view normal, const Week& week, bool whol
     found = std::ranges::find_if(week, begins);
   return found == week.end() ? std::nullopt : std::optional(size_t(found - week.begin()));
 }
-
-}  // namespace
 
 bool isWeekday(std::string_view normal) {
   return std::ranges::any_of(weeks(), [&](const Week& week) { return dayIn(normal, week, false).has_value(); });

@@ -1,10 +1,20 @@
 #pragma once
 // The days of the week, by their names in the languages of most forms (words/tables.txt) or the first letters of these.
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "answers/phrases_internal.h"
+
 namespace quillon::answers {
+
+// The names of the days from Monday on, in the languages of most forms.
+using Week = Row;
+const std::vector<Week>& weeks();
+// "Tuesday", "Tuesdays", "terça-feira"; unless it must be the `whole` name, also its first letters where no other day
+// begins with them.
+std::optional<size_t> dayIn(std::string_view normal, const Week& week, bool whole);
 
 bool isWeekday(std::string_view normal);
 

@@ -146,4 +146,17 @@ std::string patternOf(std::string_view list);
 
 inline Phrases phrasesOf(std::string_view list) { return {Phrases::Group{1, phrasesIn(list)}}; }
 
+// Whether a normalised text holds a phrase of a list from words/*.txt: mentions<words::atOnce>(normal).
+template <const std::string_view& list>
+bool mentions(std::string_view normal) {
+  static const Phrases phrases = phrasesOf(list);
+  return phrases.in(normal) != 0;
+}
+// Whether it is one of them.
+template <const std::string_view& list>
+bool isOneOf(std::string_view normal) {
+  static const Phrases phrases = phrasesOf(list);
+  return phrases.of(normal) != 0;
+}
+
 }  // namespace quillon

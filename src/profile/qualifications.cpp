@@ -296,13 +296,12 @@ bool isCertificate(std::string_view folded) {
   return std::ranges::any_of(courses, [&](std::string_view word) { return text::contains(folded, padded(word)); });
 }
 
-// In Brazil and Portugal an MBA is a pós-graduação, no master's degree: "MBA em Gestão".
-bool isSpecialization(std::string_view text, std::string_view folded) {
-  if (!text::contains(folded, " mba ")) return false;
-  static const Words marks{"mba em", "mba executivo", "pos graduacao", "lato sensu",   "especializacao", "fgv",
-                           "usp",    "insper",        "ibmec",         "universidade", "faculdade",      "escola"};
-  return std::ranges::any_of(marks, [&](std::string_view word) { return text::contains(folded, padded(word)); }) ||
-         text::contains(text, "ã") || text::contains(text, "õ");
+// In Brazil and Portugal an MBA is a pós-graduação, no master's degree: "MBA em Gestão". A bare one is where he lives
+// there, see answers/candidate.cpp.
+bool isSpecialization(std::string_view folded) {
+  static const Words marks{"mba em", "mba executivo", "pos graduacao", "lato sensu", "especializacao"};
+  return text::contains(folded, " mba ") &&
+         std::ranges::any_of(marks, [&](std::string_view word) { return text::contains(folded, padded(word)); });
 }
 
 }  // namespace
@@ -326,7 +325,7 @@ std::set<int> EducationRanks(std::string_view text) {
     folded = diploma.replaceAll(folded, "  ");
     ranks.insert(text::contains(folded, " hf ") ? 20 : 15);
   }
-  if (isSpecialization(text, folded)) {
+  if (isSpecialization(folded)) {
     folded = text::replaceAll(folded, " mba ", "  ");
     ranks.insert(35);
   }
@@ -341,9 +340,6 @@ std::set<int> EducationRanks(std::string_view text) {
 
 std::set<int> EducationRanks(const Education& entry) {
   std::set<int> ranks = EducationRanks(entry.Degree);
-  const std::string all = fmt::format("{} {} {}", entry.Degree, entry.Field, entry.School);
-  if (ranks == std::set{40} && foldQuestion(entry.Degree) == "mba" && isSpecialization(all, padded(foldQuestion(all))))
-    ranks = {35};
   // Elsewhere "CAP" and "Licence" are other papers: of a lorry's driver, say.
   // So are "B e C", which begin an engineer's "B.E."
   static const Pattern trade(R"(^cap\b)"),

@@ -83,8 +83,6 @@ std::string yesOrTick(const Asked& asked, std::optional<bool> yes) {
 
 // "Are you over 21?"
 std::string oldEnough(const Asked& asked) {
-  static const Phrases above{"over", "older than", "above", "more than", "mais de", "mas de"},
-      more{"or over", "or older", "at least"};
   static const Pattern number(R"(\b(\d\d)\b)");
   // "You must be at least 21. Are you?"
   const std::string_view question = number.matches(asked.question) ? asked.question : asked.all;
@@ -96,14 +94,15 @@ std::string oldEnough(const Asked& asked) {
   if (const auto ages = between.find(normal); ages && numbers.size() == 2)
     return yesOrTick(asked, his.within(int(*text::integer((*ages)[1])), int(*text::integer((*ages)[2]))));
   if (numbers.size() != 1 || !rangeOf(question)) return "";
-  const int least = int(*text::integer(numbers[0][1])) + (above.in(normal) && !more.in(normal) ? 1 : 0);
+  const int least = int(*text::integer(numbers[0][1])) +
+                    (mentions<words::olderThan>(normal) && !mentions<words::orOlder>(normal) ? 1 : 0);
   return yesOrTick(asked, his.within(least));
 }
 
 // What he said, or what his date of birth says.
 Value ofAge(const Asked& asked) {
-  static const Phrases asksOfJob{"minima e 18", "minima e de 18", "minimum age is 18"};  // and not how old he is
-  if (asksOfJob.in(Normalize(asked.question)) && asked.question.ends_with('?')) return {};
+  // and not how old he is
+  if (asked.mentions<words::leastAge>() && asked.question.ends_with('?')) return {};
   if (Value said = asked.known.general(IntentOver18)) return said;
   const auto adult = agesOf(asked).within(18);
   return answer(!adult ? "" : *adult ? "Yes" : "No", fromProfile);
@@ -133,17 +132,14 @@ std::string birthYear(const Asked& asked) {
 // "18 or over; Under 18" for who is of age.
 int chooseOfAge(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseExactly(IntentOver18, value, options, question); i >= 0) return i;
-  static const Phrases turned{"under", "below", "younger", "less than", "minor", "menor", "menos de"};
   const Polarity polarity = AnswerPolarity(value);
-  if (turned.in(Normalize(saidBy(question).asks)) || (polarity != Polarity::Yes && polarity != Polarity::No)) return -1;
-  int found = -1;
-  for (size_t i = 0; i < options.size(); ++i) {
-    const auto age = rangeOf(options[i]);
-    if (!age || (polarity == Polarity::Yes ? age->low < 18 : age->high >= 18)) continue;
-    if (found >= 0) return -1;
-    found = int(i);
-  }
-  return found;
+  if (mentions<words::younger>(Normalize(saidBy(question).asks)) ||
+      (polarity != Polarity::Yes && polarity != Polarity::No))
+    return -1;
+  return onlyIndex(options, [&](const std::string&, const std::string& option) {
+    const auto age = rangeOf(option);
+    return age && (polarity == Polarity::Yes ? age->low >= 18 : age->high < 18);
+  });
 }
 
 }  // namespace
@@ -154,32 +150,17 @@ std::vector<Subject> ageSubjects() {
        .key = "date_of_birth",
        .traits = trait::onlyHis | trait::identifies,
        .guesses = {{kind::typed, words::dateOfBirth}},
-       .also = shared::self | shared::papers | shared::employer,
        .words = words::dateOfBirth,
        .value = dateOfBirth},
       {.intent = IntentOver18,
        .key = "over_18",
        .traits = trait::onlyHis,
-       .guesses = {{kind::anyButFile, words::over18.more({.guessUnless = words::aboutSkills})}},
-       .also = shared::open | shared::stated | shared::plain | shared::now | shared::closed | shared::places |
-               shared::employer,
-       .words = words::over18,
+       .words = words::over18.more({.guessUnless = words::aboutSkills}),
        .value = ofAge,
        .choose = chooseOfAge},
-      {.intent = FactOldEnough,
-       .also = shared::now | shared::closed | shared::numbers | shared::job,
-       .words = words::oldEnough,
-       .tell = oldEnough},
-      {.intent = FactAge,
-       .traits = trait::identifies,
-       .also = shared::now | shared::self | shared::employer,
-       .words = words::age,
-       .tell = age},
-      {.intent = FactBirthYear,
-       .traits = trait::identifies,
-       .also = shared::self | shared::employer,
-       .words = words::birthYear,
-       .tell = birthYear},
+      {.intent = FactOldEnough, .words = words::oldEnough, .tell = oldEnough},
+      {.intent = FactAge, .traits = trait::identifies, .words = words::age, .tell = age},
+      {.intent = FactBirthYear, .traits = trait::identifies, .words = words::birthYear, .tell = birthYear},
   };
 }
 

@@ -14,6 +14,7 @@
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/citizenship_internal.h"
+#include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -54,8 +55,7 @@ std::string optionOf(std::string_view country, const Control& control) {
   bool tied = false, allNamed = true;
   for (const Option& option : control.Options) {
     const Nations nations = nationsIn(option.Label);
-    static const Phrases naturalised{"naturalized", "naturalised", "naturalizado", "naturalizada"};
-    if (nations.countries.empty() && naturalised.in(Normalize(option.Label))) continue;  // the job's country's
+    if (nations.countries.empty() && mentions<words::naturalised>(Normalize(option.Label))) continue;
     const bool alone = nations.countries.size() == 1 && !nations.others && !nations.another;
     const int fits = nations.countries.empty() ? (nations.another ? rest : 0)
                      : !nations.has(country)   ? 0
@@ -78,8 +78,7 @@ bool asksHowHeBecameOne(const Control& control) {
 
 Value nationality(const Asked& asked) {
   if (asksHowHeBecameOne(asked.control)) return {};
-  static const Phrases countryWords{"country", "pais"};
-  const bool country = countryWords.in(Normalize(asked.question)) != 0;
+  const bool country = asked.mentions<words::wantsCountry>();
   const Value told = asked.known.told(FactNationality);
   const std::string english = inEnglish(told.Text);
   const bool plain = isNationality(Normalize(english)) || !judge::CountryNamed(english).empty();
@@ -118,12 +117,9 @@ Value nationality(const Asked& asked) {
 // The option that says whether he is a citizen of a country: "Brasileiro(a)", "I am a citizen of another country".
 std::string citizenOption(const Asked& asked, std::string_view country, bool yes) {
   if (std::string plain = yesOrNo(asked, FactCitizen, yes); !plain.empty()) return plain;
-  static const Phrases otherRights{"resident", "residence",  "residency",   "green card",   "visa",        "permit",
-                                   "refugee",  "residencia", "visto",       "residente",    "visado",      "asylee",
-                                   "permiso",  "settled",    "naturalized", "naturalizado", "naturalizada"};
   const std::string question = Normalize(asked.question);
   return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
-    if (otherRights.in(normal) && !otherRights.in(question)) return false;
+    if (mentions<words::otherRights>(normal) && !mentions<words::otherRights>(question)) return false;
     const Nations nations = nationsIn(label);
     Polarity says = nations.countries.empty() && nations.another ? Polarity::No : PolarityOf(normal);
     if (says == Polarity::None && !nations.countries.empty())
@@ -145,12 +141,7 @@ Value isCitizen(const Asked& asked, std::string_view country, bool yes, std::str
     return answer(english ? "No" : asked.tongue == Tongue::Spanish ? "No, extranjero" : "Não, estrangeiro", source);
   const std::string citizen = english ? citizenOf({std::string(country)}, asked.tongue) : manOf(country, asked.tongue);
   if (citizen.empty()) return answer("Yes", source);
-  return answer(fmt::format("{}, {}",
-                            english                           ? "Yes"
-                            : asked.tongue == Tongue::Spanish ? "Sí"
-                                                              : "Sim",
-                            citizen),
-                source);
+  return answer(fmt::format("{}, {}", inTongue("Yes", asked.tongue), citizen), source);
 }
 
 // "Are you a foreigner?" A citizen of the country isn't one. Who names another citizenship most likely is; he decides
@@ -159,21 +150,6 @@ Value isForeigner(const Asked& asked, const Citizenship& own, bool citizenThere)
   if (citizenThere) return answer(yesOrNo(asked, FactCitizen, false), fromProfile);
   if (!own.onlyThere && (own.more || !asked.control.Required)) return {};
   return answer(yesOrNo(asked, FactCitizen, true), own.onlyThere ? fromProfile : fromDefaults);
-}
-
-// "Do you have dual citizenship?" Who names one may have said nothing of a second.
-Value hasSeveral(const Asked& asked, const Citizenship& own) {
-  const bool wantsName = typesText(asked.control) && !asked.question.ends_with('?');
-  return own.countries.size() > 1 && !wantsName ? answer(yesOrNo(asked, FactCitizen, true), fromProfile) : Value();
-}
-
-// Who may get a clearance is one thing, who has one is another.
-bool wantsClearance(std::string_view normal) {
-  static const PhraseLists cleared(
-      {"with a clearance, with a security clearance, and a clearance, and a security clearance, have a clearance, "
-       "have a security clearance, hold a clearance, hold a security clearance, active, clearance and, "
-       "current clearance, credenciacao e, tem credenciacao, possui credenciacao, com credenciacao"});
-  return cleared.in(normal).any();
 }
 
 // Whose citizenship a question asks for, and the text that says so.
@@ -188,16 +164,13 @@ Nation nationAsked(const Asked& asked) {
   const std::string_view question = itself ? asked.question : asked.all;
   std::string named = countryOfPeople(question);
   // "For a federal clearance you must be a citizen": of the job's country.
-  static const Phrases here{"federal",    "clearance",  "this country", "here",   "credenciacao",
-                            "neste pais", "deste pais", "no pais",      "do pais"};
-  if (named.empty() && !namesUnion(question) && !SpeaksOfPlace(question) && here.in(Normalize(question)))
+  if (named.empty() && !namesUnion(question) && !SpeaksOfPlace(question) &&
+      mentions<words::ofThisCountry>(Normalize(question)))
     named = asked.held.country;
-  // "An Irish or other EU passport"
-  static const Phrases another{"or other", "or another",  "or any other", "ou outra",
-                               "ou outro", "ou de outro", "u otro"};
-  // and "of an EU country or Switzerland"
+  // "An Irish or other EU passport", "of an EU country or Switzerland"
   const std::string normal = Normalize(asked.question);
-  const bool ofUnion = namesUnion(question) && (named.empty() || another.in(normal) || saysOr(normal, asked.tongue));
+  const bool ofUnion =
+      namesUnion(question) && (named.empty() || mentions<words::orOfAnother>(normal) || saysOr(normal, asked.tongue));
   return {std::move(named), ofUnion, question};
 }
 
@@ -230,21 +203,22 @@ Value citizen(const Asked& asked) {
     if (!settled || countryOfPeople(asked.question) != asked.candidate().homeCountry) return {};
     return either && !saysOr(normal, asked.tongue) ? Value() : answer(yesOrNo(asked, FactCitizen, either), fromProfile);
   }
-  static const Phrases foreign{"foreigner",   "foreign national", "estrangeiro",
-                               "estrangeira", "extranjero",       "extranjera"};
   const auto has = [&](std::string_view country) {
     return std::ranges::find(own.countries, country) != own.countries.end();
   };
-  if (foreign.in(normal))
+  if (mentions<words::foreigners>(normal))
     return asked.held.country.empty() ? Value() : isForeigner(asked, own, has(asked.held.country));
-  static const Phrases several{"dual", "more than one", "dupla", "mais de uma", "doble", "second", "segunda"};
-  if (several.in(normal)) return hasSeveral(asked, own);
-  const bool wantsMore = wantsClearance(normal);
+  // "Do you have dual citizenship?" Who names one may have said nothing of a second.
+  if (mentions<words::severalCitizenships>(normal)) {
+    const bool wantsName = typesText(asked.control) && !asked.question.ends_with('?');
+    return own.countries.size() > 1 && !wantsName ? answer(yesOrNo(asked, FactCitizen, true), fromProfile) : Value();
+  }
+  const bool wantsMore = mentions<words::withClearance>(normal);
   if (wantsMore && saysOr(normal, asked.tongue)) return {};
   auto [named, ofUnion, question] = nationAsked(asked);
   const bool european = own.european || std::ranges::any_of(own.countries, inUnion);
-  static const Phrases outside{"non european", "non eea", "non eu"};
-  if (ofUnion && outside.in(Normalize(withoutCodes(question)))) return isForeigner(asked, own, european);
+  if (ofUnion && mentions<words::outsideTheUnion>(Normalize(withoutCodes(question))))
+    return isForeigner(asked, own, european);
   // "Are you a British or Irish citizen?"
   if (named.empty() && !ofUnion && saysOr(normal, asked.tongue)) {
     const std::vector<std::string> several = nationsIn(asked.question).countries;
@@ -253,9 +227,7 @@ Value citizen(const Asked& asked) {
   }
   if (named.empty() && !ofUnion) return {};
   // "Of any country other than the United States": who names one citizenship may have said nothing of a second.
-  static const Phrases beside{"other than", "besides", "apart from", "aside from",     "in addition to",
-                              "alem da",    "alem do", "alem de",    "que nao seja a", "que nao a"};
-  if (beside.in(normal)) {
+  if (mentions<words::otherThan>(normal)) {
     const bool second = std::ranges::any_of(own.countries, [&](const std::string& one) { return one != named; });
     return second && !named.empty() ? answer(yesOrNo(asked, FactCitizen, true), fromProfile) : Value();
   }
@@ -275,12 +247,10 @@ std::string livedThere(const Asked& asked) {
   const std::string& home = asked.candidate().homeCountry;
   const std::string named = judge::TextCountry(withoutCodes(asked.question));
   if (home.empty() || named.empty() || named == home) return "";
-  static const Phrases abroad{"outside", "abroad", "fora"}, recently{"last", "past", "previous", "ultimos"},
-      throughout{"for the last",     "for the past",       "for at least the last", "for at least the past",
-                 "for the previous", "durante os ultimos", "continuously"};
   const std::string normal = Normalize(asked.question);
-  if (!abroad.in(normal)) return throughout.in(normal) ? yesOrNo(asked, FactLived, false) : "";
-  if (!recently.in(normal)) return "";
+  if (!mentions<words::livedAbroad>(normal))
+    return mentions<words::allThoseYears>(normal) ? yesOrNo(asked, FactLived, false) : "";
+  if (!mentions<words::inRecentYears>(normal)) return "";
   const std::string lastYear = (asked.candidate().now - std::chrono::years(1)).utc().rfc3339().substr(0, 7);
   const bool since = std::ranges::any_of(asked.profile().Experience, [&](const profile::Experience& job) {
     const std::string country = judge::TextCountry(withoutCodes(job.Location));
@@ -291,12 +261,7 @@ std::string livedThere(const Asked& asked) {
 
 }  // namespace
 
-bool namesUnion(std::string_view text) {
-  static const Phrases union_{
-      "european union", "union europea", "uniao europeia", "eu citizen", "eu passport", "european",
-      "europeu",        "europeia",      "europeo",        "europea",    "eea",         "eee"};
-  return union_.in(Normalize(withoutCodes(text))) != 0;
-}
+bool namesUnion(std::string_view text) { return mentions<words::europeanUnion>(Normalize(withoutCodes(text))); }
 
 std::vector<std::string> citizenshipsFor(const Citizenship& citizen, std::string_view country) {
   if (std::ranges::find(citizen.countries, country) != citizen.countries.end()) return {std::string(country)};
@@ -324,15 +289,12 @@ bool Nations::has(std::string_view country) const {
 Nations nationsIn(std::string_view option) {
   static const Pattern codes(R"(\b(?:EU|EEA|UE|EEE)\b)");
   const std::string spelled = withoutCodes(codes.replaceAll(option, "European Union")), normal = Normalize(spelled);
-  static const Phrases outside{"non",  "outside", "extra",         "extracomunitario", "extracomunitaria",
-                               "fora", "fuera",   "third country", "pais terceiro",    "paises terceiros"},
-      foreign{"foreign", "foreigner", "estrangeiro", "estrangeira", "extranjero", "extranjera", "different"};
   // "Of Sweden or another EU country" names both.
   static const Pattern either(R"((?i)\b(?:or|ou|o|u) (?:an)?(?:other|outr[ao]|otr[ao])\b)");
   const bool both = either.matches(spelled) && !countryOfPeople(spelled).empty();
   Nations nations{.countries = judge::CountryCodes(spelled),
-                  .others = outside.in(normal) != 0,
-                  .another = (isOther(normal) && !both) || foreign.in(normal)};
+                  .others = mentions<words::notFromThere>(normal),
+                  .another = (isOther(normal) && !both) || mentions<words::ofAnotherCountry>(normal)};
   const auto add = [&](std::string country) {
     if (std::ranges::find(nations.countries, country) == nations.countries.end())
       nations.countries.push_back(std::move(country));
@@ -374,16 +336,6 @@ static std::string withoutSettled(std::string_view said, std::vector<std::string
 }
 
 Citizenship citizenshipOf(std::string_view whole) {
-  static const Phrases citizen{"citizen",       "citizenship",  "national",  "nationality", "cidadao",
-                               "cidada",        "cidadania",    "ciudadano", "ciudadana",   "ciudadania",
-                               "nacionalidade", "nacionalidad", "passport",  "passaporte",  "pasaporte"},
-      another{"resident", "residente",      "visa",    "card", "visto",   "visado", "permit",
-              "permiso",  "naturalization", "husband", "wife", "applied", "pending"},
-      unsure{"not", "no", "nao", "or", "ou"},
-      needs{"need",      "needs",     "require",  "requires", "preciso",  "precisa",
-            "necessito", "necessita", "necesito", "necesita", "requiero", "requiere"},
-      elsewhere{"other country", "other countries", "anywhere else", "everywhere else", "outro pais",
-                "outros paises", "otro pais",       "otros paises",  "outside"};
   Citizenship found;
   const std::string said = withoutSettled(whole, found.settled);
   std::vector<std::string> mentioned;
@@ -395,7 +347,7 @@ Citizenship citizenshipOf(std::string_view whole) {
     static const Pattern none(
         R"(\b(?:no|without|sem|sin)(?: an?y?| uma?| una)?(?: work)? (?:visa|visto|visado|permit|permiso|sponsor\w*)\b)");
     if (none.matches(normal)) continue;
-    if (another.in(normal)) {
+    if (mentions<words::saysOtherRight>(normal)) {
       // "German citizen, in Switzerland with a cross-border permit"
       if (std::string there = judge::TextCountry(clause);
           !there.empty() && !found.countries.empty() &&
@@ -403,14 +355,14 @@ Citizenship citizenshipOf(std::string_view whole) {
         mentioned.push_back(std::move(there));
         continue;
       }
-      if (!needs.in(normal)) return {};
-      found.onlyThere |= elsewhere.in(normal) != 0 && !unsure.in(normal);
+      if (!mentions<words::needsIt>(normal)) return {};
+      found.onlyThere |= mentions<words::everywhereElse>(normal) && !mentions<words::leavesOpen>(normal);
       continue;
     }
-    const bool stated = citizen.in(normal) != 0;
+    const bool stated = mentions<words::saysCitizenship>(normal);
     std::ranges::move(peoplesIn(normal), std::back_inserter(mentioned));
     if (std::string country = judge::TextCountry(clause); !country.empty()) mentioned.push_back(std::move(country));
-    if ((!stated && !isNationality(normal)) || unsure.in(normal)) continue;
+    if ((!stated && !isNationality(normal)) || mentions<words::leavesOpen>(normal)) continue;
     found.european |= namesUnion(clause);
     std::vector<std::string> countries = peoplesIn(normal);
     if (stated && countries.empty())
@@ -428,11 +380,9 @@ Citizenship citizenshipOf(std::string_view whole) {
 // "Permanent resident", "Permanent resident of Canada": where he may stay for good, whatever his citizenship. Without a
 // name it is where he lives.
 static std::vector<std::string> settledIn(const Candidate& candidate) {
-  static const Phrases unsure{"not",     "no",    "nao",  "or",   "ou",      "applied",  "applying", "application",
-                              "pending", "until", "soon", "wife", "husband", "expected", "will",     "eligible"};
   const std::string& said = candidate.profile.Preferences.WorkAuthorization;
   const std::string normal = Normalize(said);
-  if (!isSettled(normal) || unsure.in(normal)) return {};
+  if (!isSettled(normal) || mentions<words::notSettledYet>(normal)) return {};
   const std::vector<std::string> named = nationsIn(said).countries;
   if (named.size() > 1) return {};
   return {named.empty() ? candidate.homeCountry : named.front()};
@@ -451,21 +401,12 @@ Citizenship citizenshipOf(const Candidate& candidate) {
 
 std::vector<Subject> citizenshipSubjects() {
   return {
-      {.intent = FactNationality,
-       .traits = trait::reworded,
-       .also = shared::stated | shared::now | shared::employer | shared::papers | shared::self,
-       .words = words::nationality,
-       .value = nationality},
+      {.intent = FactNationality, .traits = trait::reworded, .words = words::nationality, .value = nationality},
       {.intent = FactCitizen,
        .holds = Holds::Country,
-       .also = shared::open | shared::stated | shared::plain | shared::now | shared::places | shared::closed |
-               shared::employer | shared::some,
        .words = words::citizen.more({.around = words::aroundCitizens, .own = allPeoples()}),
        .value = citizen},
-      {.intent = FactLived,
-       .also = shared::open | shared::now | shared::places | shared::numbers | shared::closed,
-       .words = words::lived,
-       .tell = livedThere},
+      {.intent = FactLived, .words = words::lived, .tell = livedThere},
   };
 }
 

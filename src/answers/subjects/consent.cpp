@@ -47,7 +47,6 @@ std::vector<Subject> consentSubjects() {
                                        {.guess = words::consent,
                                         .guessWith = words::privacyWords,
                                         .guessUnless = together({words::otherConsents, words::attestation})})}},
-       .also = shared::employer,
        .words = words::recruitmentDataConsent},
       {.intent = IntentIgnore, .guesses = {{kind::file, words::ignore}}},
       {.intent = IntentCoverLetterFile, .guesses = {{kind::file, words::coverLetterFile}}},

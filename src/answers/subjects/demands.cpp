@@ -60,12 +60,9 @@ std::optional<Range> shareIn(std::string_view text) {
   }
   auto range = rangeOf(plain);
   if (!range) return std::nullopt;
-  static const Phrases most{"up to",     "at most", "maximum",     "no more than", "ate",
-                            "no maximo", "hasta",   "como maximo", "maximo"},
-      more{"more than half", "over half", "mais da metade", "mas de la mitad"};
   const std::string normal = Normalize(text);
-  if (more.in(normal)) return Range{50.000001, 100};
-  if (range->low == range->high && most.in(normal)) range->low = 0;
+  if (mentions<words::moreThanHalf>(normal)) return Range{50.000001, 100};
+  if (range->low == range->high && mentions<words::atMost>(normal)) range->low = 0;
   return Range{std::max(range->low, 0.0), std::min(range->high, 100.0)};
 }
 
@@ -73,19 +70,16 @@ std::optional<Range> shareIn(std::string_view text) {
 Value travelTold(const Asked& asked) {
   Value value = asked.known.saved(IntentTravel);
   if (polarityOf(value) == Polarity::No || shareIn(value.Text)) return value;
-  static const Phrases travelling{"travel", "travelling", "traveling", "viajar", "viagem", "viagens", "viajes"};
   for (const profile::Answer& said : asked.profile().Answers)
     if (const std::string much = inEnglish(said.Text);
-        shareIn(much) && travelling.in(Normalize(inEnglish(said.Question))))
+        shareIn(much) && mentions<words::travelling>(Normalize(inEnglish(said.Question))))
       return answer(much, fromBank);
   return value;
 }
 
 Value travel(const Asked& asked) {
   // "Would you travel to our Dublin office every day?" asks for the way to work.
-  static const Phrases toWork{"every day", "each day",    "daily",     "todos os dias",
-                              "todo dia",  "diariamente", "home again"};
-  if (SpeaksOfPlace(asked.question) && toWork.in(Normalize(asked.question))) return {};
+  if (SpeaksOfPlace(asked.question) && asked.mentions<words::wayToWork>()) return {};
   Value value = travelTold(asked);
   const auto can = shareIn(value.Text), must = shareIn(asked.all);
   if (!can || !must || polarityOf(value) == Polarity::No || asked.control.Options.size() > 2) return value;
@@ -110,11 +104,8 @@ int chooseTravel(std::string_view value, const OptionTexts& options, std::string
   if (most >= 0) return most;
   if (!can || never) return chooseStance(IntentTravel, never ? "No" : value, options, question);
   // Who would travel now and then says so where he can.
-  static const Phrases sometimes{"occasionally", "sometimes",       "eventualmente",   "ocasionalmente",
-                                 "as vezes",     "a veces",         "esporadicamente", "ocasional",
-                                 "occasional",   "de vez em quando"};
   for (size_t i = 0; i < options.size(); ++i)
-    if (sometimes.in(Normalize(options[i]))) return int(i);
+    if (mentions<words::nowAndThen>(Normalize(options[i]))) return int(i);
   return options.size() == 2 ? chooseStance(IntentTravel, "Yes", options, question) : -1;
 }
 
@@ -140,16 +131,11 @@ std::vector<Subject> demandSubjects() {
   return {
       {.intent = IntentTravel,
        .key = "willing_to_travel",
-       .guesses = {{kind::anyButFile, words::travel.more({.guessUnless = words::aboutSkills})}},
-       .also = shared::plain | shared::job | shared::willing | shared::places | shared::numbers | shared::problems |
-               shared::employer | shared::some,
-       .words = words::travel,
+       .words = words::travel.more({.guessUnless = words::aboutSkills}),
        .value = travel,
        .choose = chooseTravel},
       {.intent = FactHours,
        .holds = Holds::Hours,
-       .also = shared::open | shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
-               shared::some | shared::now | shared::numbers,
        .words = words::hours.more({.own = unusualHours(), .needs = unusualHours()}),
        .tell = worksThen},
   };

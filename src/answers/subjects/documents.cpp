@@ -5,6 +5,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/words/documents_internal.h"
+#include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -59,18 +60,16 @@ Value identityPaper(const Asked& asked) {
   std::vector<Paper> told = toldPapers(asked.profile());
   if (told.size() > 1) std::erase_if(told, [](const Paper& paper) { return (paper.kinds & passport) != 0; });
   if (!asked.control.Options.empty())
-    return answer(
-        onlyOption(asked.control,
-                   [&](const std::string& normal, const std::string&) {
-                     static const Phrases foreign{"extranjera", "extranjero", "foreign", "estrangeiro", "estrangeira"};
-                     const uint32_t named = papersIn(normal);
-                     return !foreign.in(normal) &&
-                            std::ranges::any_of(told, [&](const Paper& paper) { return (paper.kinds & named) != 0; });
-                   }),
-        fromProfile);
+    return answer(onlyOption(asked.control,
+                             [&](const std::string& normal) {
+                               const uint32_t named = papersIn(normal);
+                               return !mentions<words::ofAnotherCountry>(normal) &&
+                                      std::ranges::any_of(
+                                          told, [&](const Paper& paper) { return (paper.kinds & named) != 0; });
+                             }),
+                  fromProfile);
   const std::string normal = Normalize(asked.question);
-  static const Phrases kind{"tipo", "type", "kind"};
-  if (!typesText(asked.control) || kind.in(normal)) return {};
+  if (!typesText(asked.control) || mentions<words::whichKind>(normal)) return {};
   // In these countries the tax office's number is no identity card's.
   const std::string_view home = asked.candidate().homeCountry;
   if (const uint32_t tax = papersIn(home == "pt" ? "nif" : home == "br" ? "cpf" : ""); tax && !(papersIn(normal) & tax))
@@ -86,7 +85,6 @@ std::vector<Subject> documentSubjects() {
   return {
       {.intent = FactIdentityCard,
        .traits = trait::identifies | trait::reworded,
-       .also = shared::papers | shared::self | shared::now,
        .words = words::identityCard,
        .value = identityPaper},
   };

@@ -16,7 +16,6 @@
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/trades_internal.h"
-#include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "answers/words/education_internal.h"
 #include "base/pattern.h"
@@ -90,7 +89,6 @@ std::string inItsField(const profile::Education& entry, const Asked& asked) {
 
 // Whether one of his finished courses is what a choice names: "Elektroniker/-in Betriebstechnik".
 bool hasLearned(const Asked& asked, std::string_view option) {
-  static const Phrases joints{"a", "an", "and", "as", "da", "de", "do", "e", "em", "en", "for", "in", "of", "the", "y"};
   const std::string normal = Normalize(withoutEndings(option));
   return std::ranges::any_of(asked.candidate().educations, [&](const profile::Education& entry) {
     const std::string own = fmt::format("{} {}", entry.Degree, entry.Field),
@@ -102,7 +100,7 @@ bool hasLearned(const Asked& asked, std::string_view option) {
     };
     bool whole = true, inField = false;
     for (const std::string_view word : text::fields(normal)) {
-      if (joints.of(word)) continue;
+      if (isOneOf<words::joiningCourses>(word)) continue;
       whole = whole && isIn(words, word);
       inField = inField || isIn(named, word);
     }
@@ -129,32 +127,29 @@ bool saysMoreThanLevel(const Asked& asked, const std::string& option) {
 
 // What he types: how high his education is, or what it is called.
 Value levelTyped(const Asked& asked, const profile::Education* entry) {
-  static const Phrases level = phrasesOf(words::levels), times{"year", "years", "month", "date"},
-                       rank{"level",       "highest",    "nivel",  "grau",        "escolaridade",
-                            "escolaridad", "attainment", "maxima", "habilitacoes"};
   const std::string normal = Normalize(asked.question);
   const bool field = normal.ends_with(" in") || normal.ends_with(" em") || normal.ends_with(" en") ||
                      normal.substr(0, normal.find(' ')) == "curso";  // "Bachelor's in"
-  if (asked.control.Type == "number" || asked.control.Type == "date" || field || !level.in(normal) || times.in(normal))
+  if (asked.control.Type == "number" || asked.control.Type == "date" || field || !mentions<words::levels>(normal) ||
+      mentions<words::timeOfStudies>(normal))
     return {};
   // "School of your highest degree" wants its name, "Highest level of school" doesn't.
-  static const Phrases schools = phrasesOf(words::schools);
   static const Pattern kind(
       R"(\b(?:university|college|school|high school|institution|universidade|universidad|escola|escuela) (?:degree|diploma|education|studies|graduate|leaving|level|qualification|certificate|course)s?\b|\b(?:level|years?) (?:of|in) (?:school|college|university)\b)");
-  if (schools.in(kind.replaceAll(normal, " "))) return {};
+  if (mentions<words::schools>(kind.replaceAll(normal, " "))) return {};
   // "Master's degree", of who has none
   if (!entry && !asksForHighest(normal) && !ranksNamed(asked.question).empty()) return {};
   if (!entry) return asked.known.general(IntentEducationLevel);
   // "Degree title", of who left school: that is none.
-  static const Phrases ofSchool{"diploma", "certificate", "qualification", "highest", "level"};
   const std::set<int> own = profile::EducationRanks(*entry);
-  if (HasPhrase(normal, "degree") && !ofSchool.in(normal) && !own.empty() && *own.rbegin() <= 10) return {};
+  if (HasPhrase(normal, "degree") && !mentions<words::papersOfSchool>(normal) && !own.empty() && *own.rbegin() <= 10)
+    return {};
   // "Ausbildung zur Steuerfachangestellten" names its field already.
   static const Pattern named(R"((?i)\s(?:in|em|en|di|zur|zum|als|für)\s+\p{L}{4})");
   const bool whole = entry->Field.empty() || tradesIn(Normalize(inEnglish(entry->Degree))) ||
                      text::contains(entry->Field + entry->Degree, ",") || named.matches(entry->Degree) ||
                      text::contains(Normalize(entry->Degree), Normalize(entry->Field));
-  if (!rank.in(normal)) return answer(whole ? entry->Degree : inItsField(*entry, asked), fromProfile);
+  if (!mentions<words::howFar>(normal)) return answer(whole ? entry->Degree : inItsField(*entry, asked), fromProfile);
   // As he calls it himself, where the form is in his language or nobody knows how high it counts.
   if (Value told = asked.known.told(IntentEducationLevel)) return told;
   const bool ownWords = asked.tongue != Tongue::English &&
@@ -172,10 +167,9 @@ Value levelChosen(const Asked& asked, const profile::Education* entry) {
                   !read(IntentEducationLevel, asked.said(), asked.known.job.Company, asked.tongue).sure))
     return {};
   // Who passed a test in place of school hasn't left it with its diploma: "High school diploma or equivalent" says so.
-  static const Phrases test{"ged", "hiset", "equivalency", "equivalent", "equivalente"};
-  if (isYesOrNo(labels) && ranksNamed(asked.question) == std::set{10} && !test.in(Normalize(asked.question)) &&
+  if (isYesOrNo(labels) && ranksNamed(asked.question) == std::set{10} && !asked.mentions<words::insteadOfSchool>() &&
       std::ranges::any_of(asked.candidate().educations,
-                          [](const auto& one) { return test.in(Normalize(one.Degree)) != 0; }))
+                          [](const auto& one) { return mentions<words::insteadOfSchool>(Normalize(one.Degree)); }))
     return {};
   // Where a form takes his schools one by one it wants the level of this one.
   if (entry && asked.control.About && !asksForHighest(Normalize(asked.question)))
@@ -230,17 +224,15 @@ std::string degreeClass(const Asked& asked) {
                                {2, {"2 1", "upper second", "2i", "second class upper"}},
                                {4, {"2 2", "lower second", "2ii", "second class lower"}},
                                {8, {"third", "3rd", "third class"}}};
-  static const Phrases asks{"class", "classification", "result", "grade"};
   const profile::Education* const entry = educationFor(asked);
-  if (!entry || !asks.in(Normalize(asked.question)) || !profile::EducationRanks(*entry).contains(30)) return "";
+  if (!entry || !asked.mentions<words::passedHow>() || !profile::EducationRanks(*entry).contains(30)) return "";
   static const Pattern written(
       R"((?i)\b(?:2[:.][12]|first(?: class)?|1st|third|3rd|(?:upper|lower) second(?: class)?)\b)");
   const auto own = written.find(entry->Degree);
   if (!own) return "";
   if (typesText(asked.control)) return std::string((*own)[0]);
   const uint32_t his = classes.in(Normalize((*own)[0]));
-  return onlyOption(asked.control,
-                    [&](const std::string& normal, const std::string&) { return (classes.in(normal)&his) != 0; });
+  return onlyOption(asked.control, [&](const std::string& normal) { return (classes.in(normal)&his) != 0; });
 }
 
 // "3.5 – 4.0" for "3.72 out of 4.0"
@@ -286,27 +278,17 @@ std::vector<Subject> educationSubjects() {
   return {
       {.intent = IntentEducationLevel,
        .key = "education_level",
-       .guesses = {{kind::anyButFile, words::educationLevel}},
-       .also = shared::open | shared::stated | shared::plain | shared::now,
        .words = words::educationLevel.more({.own = together({words::degrees, words::finishing})}),
        .value = educationLevel,
        .choose = chooseEducation,
        .learn = learnEducation},
-      {.intent = FactStudent,
-       .also = shared::stated | shared::now | shared::closed | shared::some,
-       .words = words::student,
-       .value = student},
+      {.intent = FactStudent, .words = words::student, .value = student},
       {.intent = FactDegreeStatus,
        .traits = trait::inProfile,
-       .also = shared::stated | shared::now | shared::plain,
        .words = words::degreeStatus.more(
            {.own = together({words::degrees, words::finishing, words::schools}), .other = words::wishes}),
        .tell = degreeStatus},
-      {.intent = FactGrades,
-       .traits = trait::inProfile,
-       .also = shared::numbers,
-       .words = words::grades,
-       .tell = grades},
+      {.intent = FactGrades, .traits = trait::inProfile, .words = words::grades, .tell = grades},
   };
 }
 

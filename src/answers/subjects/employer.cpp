@@ -35,47 +35,7 @@ constexpr uint32_t never = 1, before = 2, today = 4;
 
 // Of which times a question speaks.
 uint32_t timesAsked(std::string_view normal) {
-  static const Phrases times{
-      {today,
-       {"currently",
-        "now",
-        "part of",
-        "faz parte",
-        "atualmente",
-        "formas parte",
-        "actualmente",
-        "current",
-        "atual",
-        "actual",
-        "present",
-        "presently",
-        "internal",
-        "interno",
-        "interna",
-        "do you work",
-        "do you already",
-        "hoje",
-        "are you an employee",
-        "are you working",
-        "are you employed",
-        "voce trabalha",
-        "trabalhas",
-        "trabajas",
-        "e funcionario",
-        "no momento",
-        "e colaborador",
-        "e funcionaria",
-        "e colaboradora",
-        "neste momento",
-        "today",
-        "at the moment",
-        "existing",
-        "is your employer",
-        "do you have a job"}},
-      {before,
-       {"ever",      "former",  "formerly",    "previous", "previously",   "past",         "before",        "have you",
-        "did you",   "used to", "ja",          "ex",       "antes",        "alguma vez",   "anteriormente", "were you",
-        "returning", "prior",   "coming back", "voltando", "ha trabajado", "has trabajado"}}};
+  static const Phrases times{{today, phrasesIn(words::worksThereToday)}, {before, phrasesIn(words::workedThereBefore)}};
   static const Pattern already(R"(\bja (e|faz|trabalha)\b)");  // "Você já é nosso colaborador?"
   const uint32_t asked = times.in(already.replaceAll(normal, "hoje"));
   return asked || !normal.starts_with("are you a") ? asked : today;  // "Are you an Acme employee?"
@@ -86,30 +46,21 @@ bool asksOfToday(std::string_view normal) { return timesAsked(normal) == today; 
 // For whom an option is true: "I used to work here", "No, never", "Yes, I left more than two years ago".
 uint32_t trueFor(const std::string& normal, const std::string& option, bool ofToday, int monthsSince) {
   static const Phrases times{
-      {never, {"never", "nunca", "neither", "nenhum", "nenhuma", "ninguno"}},
-      {before, {"used to",      "former",        "formerly", "previously", "before",   "past",      "ex",
-                "ja trabalhei", "anteriormente", "antes",    "left",       "ago",      "encerrado", "encerrada",
-                "ended",        "ja fui",        "sai",      "no longer",  "nao mais", "last",      "within",
-                "was",          "were",          "fui",      "trabalhei"}},
-      {today, {"now",        "current",       "currently",   "still",    "today",         "atualmente",
-               "atual",      "hoje",          "actualmente", "actual",   "at the moment", "at present",
-               "no momento", "neste momento", "ainda",       "trabalho", "presently",     "vigente",
-               "ativo",      "sou",           "i am",        "im",       "i work"}}};
+      {never, phrasesIn(words::neverThere)}, {before, phrasesIn(words::leftIt)}, {today, phrasesIn(words::stillThere)}};
   // "I am a former employee"
   static const Pattern gone(R"(\b(?:i am|im|sou|soy) (?:a |an |um |uma |un |una )?(former|ex|antig[ao])\b)");
   const uint32_t said = times.in(gone.replaceAll(normal, "former"));
   const bool denies = PolarityOf(normal) == Polarity::No;
   if (said & never) return never;
-  static const Phrases both{"or", "nor", "ou", "nem"};  // "No, I'm not a current or former employee"
-  if (denies && (said & today)) return (said & before) && both.in(normal) ? never : never | before;
+  // "No, I'm not a current or former employee"
+  if (denies && (said & today)) return (said & before) && mentions<words::orNor>(normal) ? never : never | before;
   if (denies && !(said & before)) return ofToday ? never | before : never;
   if (!said) return PolarityOf(normal) != Polarity::Yes ? 0 : ofToday ? today : before | today;
   if (!(said & before)) return today;
   if (const auto time = rangeOf(option); time && !denies) {
-    static const Phrases within{"within", "last", "ultimos", "ultimo", "less than", "menos de"};
     const uint32_t unit = unitOf(normal);
     const double months = unit == 8 ? 12 : unit == 4 ? 1 : 0;
-    const double from = within.in(normal) ? 0 : time->low * months, to = time->high * months;
+    const double from = mentions<words::withinTime>(normal) ? 0 : time->low * months, to = time->high * months;
     if (monthsSince < 0 || months == 0 || monthsSince < from || monthsSince > to) return 0;
   }
   return said & today ? before | today : before;
@@ -147,45 +98,29 @@ std::optional<Relation> relationTo(const Asked& asked) {
 // Who worked for himself had customers that the profile doesn't name. A no to "Have you worked for us, as an employee
 // or a contractor?" is only assumed then.
 bool mayHaveServed(const Asked& asked) {
-  static const Phrases served{"contractor", "contractors", "freelancer",   "freelance", "consultant", "vendor",
-                              "supplier",   "pj",          "terceiro",     "terceiros", "prestador",  "prestadora",
-                              "prestou",    "prestaste",   "terceirizado", "fornecedor"},
-      himself{"pj",       "cnpj",     "freelance", "freelancer",   "self employed", "independent", "contractor",
-              "autonomo", "autonoma", "autonomos", "independente", "own business",  "sole trader", "conta propria"};
-  const auto asks = [&](std::string_view text) { return served.in(Normalize(text)) != 0; };
+  const auto asks = [&](std::string_view text) { return mentions<words::servedCompanies>(Normalize(text)); };
   if (!asks(asked.all) && !std::ranges::any_of(asked.control.Options, asks, &Option::Label)) return false;
   return std::ranges::any_of(asked.profile().Experience, [&](const profile::Experience& role) {
-    return himself.in(Normalize(fmt::format("{} {}", role.Title, role.Company))) != 0;
+    return mentions<words::forHimself>(Normalize(fmt::format("{} {}", role.Title, role.Company)));
   });
 }
 
 // "I work here now; I used to work here; I've never worked here"
 std::string relationOption(const Asked& asked, const Relation& relation, bool ofToday) {
   // "Yes, as an employee; Yes, as an intern": his title would say that he was no ordinary one.
-  static const Phrases others{"intern",     "internship",   "contractor",   "contingent", "temp",       "temporary",
-                              "agency",     "freelancer",   "freelance",    "consultant", "volunteer",  "estagiario",
-                              "estagiaria", "terceirizado", "terceirizada", "prestador",  "prestadora", "becario",
-                              "becaria",    "estagio",      "practicas",    "apprentice", "trainee"};
   const bool ordinary = std::ranges::none_of(asked.profile().Experience, [&](const profile::Experience& role) {
-    return others.in(Normalize(fmt::format("{} {}", role.Title, inEnglish(role.Title)))) != 0;
+    return mentions<words::noOrdinaryJob>(Normalize(fmt::format("{} {}", role.Title, inEnglish(role.Title))));
   });
   return onlyOption(asked.control, [&](const std::string& normal, const std::string& option) {
     return (trueFor(normal, option, ofToday, relation.monthsSince) & relation.state) != 0 &&
-           !(ordinary && relation.state != never && others.in(normal));
+           !(ordinary && relation.state != never && mentions<words::noOrdinaryJob>(normal));
   });
 }
 
-// What a school may be to him beside an employer: "Yes, as a student", "Ex-aluno(a)".
-const Phrases& studying() {
-  static const Phrases words{"student", "students", "studied", "alumnus", "alumna",   "alumni",
-                             "alum",    "graduate", "pupil",   "aluno",   "aluna",    "alunos",
-                             "estudei", "formado",  "egresso", "egressa", "estudante"};
-  return words;
-}
-
 bool offersStudies(const Asked& asked) {
-  return std::ranges::any_of(asked.control.Options,
-                             [](const Option& option) { return studying().in(Normalize(option.Label)) != 0; });
+  return std::ranges::any_of(asked.control.Options, [](const Option& option) {
+    return mentions<words::studyingThere>(Normalize(option.Label));
+  });
 }
 
 // Whether he finished his studies at a company that is a school. Nothing when he is still at it, or when two names may
@@ -215,13 +150,10 @@ std::string studiedHere(const Asked& asked) {
 
 // "Current student; Former student; Staff; None" for who studied there and never worked there.
 std::string studentOption(const Asked& asked) {
-  static const Phrases works{"employee", "staff",       "colaborador", "colaboradora", "funcionario", "professor",
-                             "teacher",  "funcionaria", "servidor",    "both",         "worked",      "ambos"},
-      now{"current", "currently", "atual", "atualmente", "regular", "matriculado", "matriculada", "enrolled"},
-      past{"former", "ex", "alumnus", "alumna", "alumni", "alum", "graduate", "egresso", "egressa", "formado"};
   const auto pick = [&](bool finished) {
-    return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
-      return studying().in(normal) && !works.in(normal) && !now.in(normal) && (!finished || past.in(normal));
+    return onlyOption(asked.control, [&](const std::string& normal) {
+      return mentions<words::studyingThere>(normal) && !mentions<words::workingThere>(normal) &&
+             !mentions<words::studyingNow>(normal) && (!finished || mentions<words::studiedOnce>(normal));
     });
   };
   const std::string one = pick(true);
@@ -253,23 +185,18 @@ Value workedHere(const Asked& asked) {
     if (!ofToday || polarityOf(value) == Polarity::No) return value;
   const std::optional<Relation> relation = relationTo(asked);
   // "Did you ever work for us or apply to us?" Of applications the profile tells nothing.
-  static const Phrases applies{"apply",       "applied",     "interviewed",  "candidatou",
-                               "candidatura", "candidatado", "candidataste", "entrevista"};
-  if (!relation || (relation->state == never && applies.in(normal))) return {};
+  if (!relation || (relation->state == never && mentions<words::appliedBefore>(normal))) return {};
   // "Have you worked for our auditor?" Who that is isn't said.
-  static const Phrases others{"auditor",    "auditors",    "auditora",   "auditoria",
-                              "competitor", "competitors", "supplier of"};
-  if (others.in(normal) && sameCompany(company, known.job.Company)) return {};
+  if (mentions<words::otherCompanies>(normal) && sameCompany(company, known.job.Company)) return {};
   // To a university one may have another tie than work.
-  static const Phrases ties{"vinculo",     "relacao",    "relationship", "relation", "connection",
-                            "affiliation", "affiliated", "history with", "been with"},
-      paid{"empregaticio", "employment", "employed", "trabalho", "profissional", "work"};
-  if ((offersStudies(asked) || (ties.in(normal) && !paid.in(normal))) && studiedAt(asked, company) != false)
+  if ((offersStudies(asked) || (mentions<words::ties>(normal) && !mentions<words::tiesOfWork>(normal))) &&
+      studiedAt(asked, company) != false)
     return offersStudies(asked) ? answer(relationHere(asked), fromProfile) : Value();
   const std::string_view source =
       relation->state == never && !ofToday && mayHaveServed(asked) ? fromDefaults : fromProfile;
-  static const Phrases first{"first time", "first job"};  // here a yes is a no
-  if (!asked.control.Options.empty() && !isYesOrNo(Labels(asked.control.Options)) && !first.in(normal))
+  // here a yes is a no
+  if (!asked.control.Options.empty() && !isYesOrNo(Labels(asked.control.Options)) &&
+      !mentions<words::firstTime>(normal))
     if (const std::string one = relationOption(asked, *relation, ofToday); !one.empty()) return answer(one, source);
   // While he works there, "Have you worked here?" may mean that or not.
   if (relation->state == today && !(timesAsked(normal) & today)) return {};
@@ -297,10 +224,7 @@ std::optional<std::string_view> learnWorkedHere(Given& given) {
 
 // "Have you applied, interviewed or worked here before?" Who worked there did one of them; of the others nobody knows.
 std::string appliedHere(const Asked& asked) {
-  static const Phrases work{"work",      "worked",      "working",     "employed",    "employee",     "employment",
-                            "associate", "one",         "staff",       "trabalhou",   "trabalhaste",  "trabalhado",
-                            "empregado", "funcionario", "colaborador", "funcionaria", "colaboradora", "trabajado"};
-  if (!work.in(Normalize(asked.question)) || !aboutCompany(asked.question, asked.held.company, false)) return "";
+  if (!asked.mentions<words::workedThere>() || !aboutCompany(asked.question, asked.held.company, false)) return "";
   const std::optional<Relation> relation = relationTo(asked);
   if (!relation || relation->state == never) return "";
   if (isYesOrNo(Labels(asked.control.Options)) || asked.control.Options.empty())
@@ -339,13 +263,12 @@ int chooseSource(std::string_view value, const OptionTexts& options, std::string
   if (const int i = chooseExactly(IntentReferralSource, value, plain, question); i >= 0) return i;
   const std::string wanted = Normalize(value);
   if (wanted.empty()) return -1;
-  return onlyIndex(options, [&](const std::string& normal, const std::string&) { return HasPhrase(normal, wanted); });
+  return onlyIndex(options, [&](const std::string& normal) { return HasPhrase(normal, wanted); });
 }
 
 // Where he looks for jobs is the same for all of them. Who told him of one, told him of this one.
 std::optional<std::string_view> learnSource(Given& given) {
-  static const Phrases people = phrasesOf(words::toldBySomebody);
-  return people.in(Normalize(given.value)) ? given.forThisForm() : given.forAll();
+  return mentions<words::toldBySomebody>(Normalize(given.value)) ? given.forThisForm() : given.forAll();
 }
 
 // "May we contact your current employer?"
@@ -362,8 +285,6 @@ std::vector<Subject> employerSubjects() {
       {.intent = IntentReferralSource,
        .key = "referral_source",
        .traits = trait::byDefault,
-       .guesses = {{kind::anyButFile, words::referralSource}},
-       .also = shared::open | shared::job | shared::employer,
        .words = words::referralSource,
        .value = referralSource,
        .choose = chooseSource,
@@ -372,35 +293,19 @@ std::vector<Subject> employerSubjects() {
        .key = "related_to_employee",
        .holds = Holds::Company,
        .traits = trait::byDefault | trait::onlyHis,
-       .guesses = {{kind::anyButFile, words::relatedToEmployee}},
-       .also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
        .words = words::relatedToEmployee,
        .value = relatives},
       {.intent = IntentPreviouslyWorkedHere,
        .key = "previously_worked_here",
        .holds = Holds::Company,
        .traits = trait::onlyHis,
-       .guesses = {{kind::anyButFile, words::previouslyWorkedHere}},
-       .also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
        .words = words::previouslyWorkedHere,
        .value = workedHere,
        .choose = chooseRelation,
        .learn = learnWorkedHere},
-      {.intent = FactStudiedHere,
-       .holds = Holds::Company,
-       .also = shared::open | shared::stated | shared::closed | shared::employer | shared::places,
-       .words = words::studiedHere,
-       .tell = studiedHere},
-      {.intent = FactRelationHere,
-       .holds = Holds::Company,
-       .also = shared::open | shared::stated | shared::now | shared::employer | shared::places,
-       .words = words::relationHere,
-       .tell = relationHere},
-      {.intent = FactAppliedHere,
-       .holds = Holds::Company,
-       .also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
-       .words = words::appliedHere,
-       .tell = appliedHere},
+      {.intent = FactStudiedHere, .holds = Holds::Company, .words = words::studiedHere, .tell = studiedHere},
+      {.intent = FactRelationHere, .holds = Holds::Company, .words = words::relationHere, .tell = relationHere},
+      {.intent = FactAppliedHere, .holds = Holds::Company, .words = words::appliedHere, .tell = appliedHere},
       {.intent = FactContactPresent, .also = shared::closed, .words = contacting(words::contactPresent)},
       {.intent = FactContactFormer, .also = shared::closed, .words = contacting(words::contactFormer)},
   };

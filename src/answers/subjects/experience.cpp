@@ -29,22 +29,18 @@ std::string teamSize(const Asked& asked) {
           "(?i)\\b(" + anyNumber() +
           R"() (?:people|persons|employees|engineers|agents|developers|nurses|pessoas|engenheir[oa]s|colaboradores|personas|agentes|empleados|mitarbeiter\p{L}*|personnes|mensen|persone)\b)");
   // Of several teams he hardly has everybody report to himself.
-  static const Phrases direct{"direct reports", "report to you", "report directly to you"},
-      several{"teams", "equipes", "equipas", "equipos"};
   std::string found;
   for (const std::string& sentence : role->Highlights) {
     std::vector<Match> number = team.findAll(sentence);
     if (number.empty() && ledOthers(*role) && leads.matches(sentence)) number = people.findAll(sentence);
     if (number.empty()) continue;
     if (!found.empty() || number.size() > 1 ||
-        (direct.in(Normalize(asked.question)) && several.in(Normalize(sentence))))
+        (asked.mentions<words::directReports>() && mentions<words::severalTeams>(Normalize(sentence))))
       return "";
     const int named = numberNamed(text::lower(number[0][1]));
     found = named ? std::to_string(named) : std::string(number[0][1]);
   }
-  if (found.empty() || typesText(asked.control)) return found;
-  const OptionTexts options = Labels(asked.control.Options);
-  return labelAt(options, ChooseOption(found, options));
+  return found.empty() ? "" : typedOrChosen(asked.control, found);
 }
 
 // Where no job is listed he may still have had one.
@@ -60,19 +56,10 @@ std::vector<Subject> experienceSubjects() {
   return {
       {.intent = FactHasWorked,
        .traits = trait::inProfile | trait::narrow,
-       .also = shared::plain,
        .words = words::hasWorked,
        .tell = hasWorked},
-      {.intent = FactHasLed,
-       .traits = trait::inProfile,
-       .also = shared::stated | shared::plain | shared::closed,
-       .words = words::hasLed,
-       .tell = hasLed},
-      {.intent = FactTeamSize,
-       .traits = trait::inProfile,
-       .also = shared::stated | shared::now,
-       .words = words::teamSize,
-       .tell = teamSize},
+      {.intent = FactHasLed, .traits = trait::inProfile, .words = words::hasLed, .tell = hasLed},
+      {.intent = FactTeamSize, .traits = trait::inProfile, .words = words::teamSize, .tell = teamSize},
   };
 }
 

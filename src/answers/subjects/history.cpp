@@ -69,18 +69,13 @@ std::string asAsked(const Asked& asked, const std::string& date) {
   return wantsYear(fmt::format("{} {}", asked.question, asked.control.Placeholder)) ? date.substr(0, 4) : date;
 }
 
-const Phrases& meansNow() {
-  static const Phrases now = phrasesOf(words::untilNow);
-  return now;
-}
-
 // What a field takes in place of a date: "To (MM/YYYY or Present)", "bis (oder „heute“)". None stands in "Last job or
 // current: To".
 std::string_view wordInstead(std::string_view text) {
   static const Pattern other(R"((?i)(?:\b(?:or|ou|(?:aaaa|fecha|data)\W+o|oder|of|lub|albo|eller)\b|[/"“„”«»‘‚])\W*)"),
       word(R"(^(\pL+(?:[ '’]\pL+){0,3})\s*(?:["“”«»’'*,;.)\]]|$))");
   for (const Match& match : other.findAll(text))
-    if (const auto found = word.find(text.substr(match.end)); found && meansNow().of(Normalize((*found)[1])))
+    if (const auto found = word.find(text.substr(match.end)); found && isOneOf<words::untilNow>(Normalize((*found)[1])))
       return (*found)[1];
   return {};
 }
@@ -90,7 +85,7 @@ std::string_view wordInstead(std::string_view text) {
 std::string untilNow(const Asked& asked) {
   const Control& control = asked.control;
   for (const Option& option : control.Options)
-    if (meansNow().of(Normalize(option.Label))) return option.Label;
+    if (isOneOf<words::untilNow>(Normalize(option.Label))) return option.Label;
   static const Pattern blank(R"((?i)\b(?:blank|empty|vac[ií][oa]|vazi[oa]|blanco|branco|leer|vide)\b)");
   for (const std::string_view text :
        {std::string_view(control.Label), std::string_view(control.Placeholder), std::string_view(control.Help)})
@@ -117,23 +112,22 @@ std::string placeAsked(const Asked& asked, const std::string& written) {
   static const Pattern aside(R"(\s*\(([^()]*)\)\s*$)");  // "Lyon (hybrid)"
   const auto manner = aside.find(written);
   const std::string location = manner && !NamesSomewhere((*manner)[1]) ? written.substr(0, manner->start) : written;
-  static const Phrases town = phrasesOf(words::townNamed), region = phrasesOf(words::stateNamed),
-                       country = phrasesOf(words::nationNamed);
   const std::string english = partInEnglish(EntryKind::Job, asked.control.Label),
                     normal = Normalize(english.empty() ? asked.question : english);
   const auto parts = PlaceParts(location);
   const bool abroad = parts.size() > 1 && !judge::CountryNamed(parts.back()).empty();
-  if (town.in(normal) + region.in(normal) + country.in(normal) != 1) return location;
-  if (town.in(normal)) return parts.front();
-  if (country.in(normal)) return judge::CountryDisplayName(judge::CountryOf(location));
+  if (mentions<words::townNamed>(normal) + mentions<words::stateNamed>(normal) + mentions<words::nationNamed>(normal) !=
+      1)
+    return location;
+  if (mentions<words::townNamed>(normal)) return parts.front();
+  if (mentions<words::nationNamed>(normal)) return judge::CountryDisplayName(judge::CountryOf(location));
   return parts.size() > (abroad ? 2 : 1) ? parts[1] : "";
 }
 
 // "Name and address of employer": as much of both as he has written down.
 std::string company(const Asked& asked) {
-  static const Phrases address{"address", "location", "city", "endereco", "direccion", "domicilio"};
   const profile::Experience& role = *job(asked);
-  const bool both = typesText(asked.control) && address.in(Normalize(asked.question)) && !role.Location.empty();
+  const bool both = typesText(asked.control) && asked.mentions<words::placeOfCompany>() && !role.Location.empty();
   return both ? fmt::format("{}, {}", role.Company, role.Location) : role.Company;
 }
 
@@ -148,17 +142,15 @@ bool isOver(const Asked& asked) {
 std::string degree(const Asked& asked) {
   static const Pattern going(
       R"((?i)[\s(,]*\b(?:en curso|em curso|em andamento|in progress|ongoing|cursando|incomplet[ao])\b\)?)");
-  static const Phrases university{"university", "universidad", "universidade", "universitario", "universitaria"};
   const std::string &own = studies(asked)->Degree, plain = going.replaceAll(own, "");
   const OptionTexts options = Labels(asked.control.Options);
   int level = Choose(IntentEducationLevel, plain, options);
-  if (level < 0 && profile::EducationRanks(plain).empty() && university.in(Normalize(studies(asked)->School)))
-    level =
-        onlyIndex(options, [](const std::string& normal, const std::string&) { return university.in(normal) != 0; });
+  if (level < 0 && profile::EducationRanks(plain).empty() &&
+      mentions<words::universitiesNamed>(Normalize(studies(asked)->School)))
+    level = onlyIndex(options, mentions<words::universitiesNamed>);
   if (level >= 0) return options[size_t(level)];
   const std::string& course = studies(asked)->Field;
-  static const Phrases all{"qualification", "qualifications"};
-  const bool both = asked.control.CourseWithDegree && all.in(Normalize(asked.question)) && !own.empty() &&
+  const bool both = asked.control.CourseWithDegree && asked.mentions<words::qualifications>() && !own.empty() &&
                     !course.empty() && !HasPhrase(Normalize(own), Normalize(course));
   return both ? fmt::format("{}, {}", own, course) : own;
 }

@@ -1,7 +1,6 @@
 #include "judge/languages.h"
 
 #include <algorithm>
-#include <map>
 #include <set>
 
 #include "answers/entry_kinds.h"
@@ -19,6 +18,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/words/languages_internal.h"
+#include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -61,12 +61,11 @@ int rankOf(const profile::Language& language) {
 
 // "Are you fluent in English and Spanish?" He is what he is in the weaker one; "in English or Spanish", in the better.
 Value ofSeveral(const Asked& asked, const std::vector<const LanguageName*>& named) {
-  static const Phrases both{"and", "e", "y", "both"};
   const std::string normal = Normalize(asked.question);
   const profile::Profile& profile = asked.profile();
   const OptionTexts options = Labels(asked.control.Options);
   const bool either = saysOr(normal, asked.tongue);
-  if (named.empty() || !isYesOrNo(options) || either == (both.in(normal) != 0)) return {};
+  if (named.empty() || !isYesOrNo(options) || either == (mentions<words::both>(normal))) return {};
   const profile::Language* decides = nullptr;
   bool unsure = false;
   for (const LanguageName* const language : named) {
@@ -102,20 +101,13 @@ std::string levelAsOffered(const Asked& asked, const profile::Language& spoken) 
 
 // "Do you dream in English?" isn't about what he can. Whatever has an unknown word must ask for that.
 bool asksForAbility(const Asked& asked) {
-  static const Phrases can = phrasesOf(words::canDo);
-  return can.in(Normalize(asked.question)) ||
+  return asked.mentions<words::canDo>() ||
          read(IntentLanguageLevel, asked.said(), asked.known.job.Company, asked.tongue).sure;
-}
-
-// "How many languages do you speak?"
-bool countsLanguages(std::string_view question) {
-  static const Phrases many = phrasesOf(words::howManyLanguages);
-  return many.in(Normalize(question)) != 0;
 }
 
 Value languageLevel(const Asked& asked) {
   const Known& known = asked.known;
-  if (countsLanguages(asked.question)) return {};
+  if (asked.mentions<words::howManyLanguages>()) return {};
   // "Do you have a German bank account?"
   const bool whether = isYesOrNo(Labels(asked.control.Options)) || opensWithVerb(asked.question);
   if (whether && !asksForAbility(asked)) return {};
@@ -138,25 +130,16 @@ Value languageLevel(const Asked& asked) {
 // "Do you speak a language other than English?", "any other languages?": other than the form's own, and a foreign one
 // than his.
 std::vector<const LanguageName*> leftOut(const Asked& asked) {
-  static const Phrases beside{"other than", "besides", "apart from", "aside from", "in addition to", "beyond",
-                              "alem de",    "alem do", "alem da",    "fora o",     "sem contar o",   "ademas del"},
-      another{"otros idiomas",    "otro idioma",          "otras lenguas",   "other language", "other languages",
-              "another language", "additional languages", "second language", "outro idioma",   "outros idiomas",
-              "outra lingua",     "outras linguas",       "segundo idioma",  "segunda lingua"},
-      foreign{"foreign language",     "foreign languages",  "idioma estrangeiro",
-              "idiomas estrangeiros", "lingua estrangeira", "linguas estrangeiras"};
   const std::string normal = Normalize(asked.question);
-  static const Phrases native{"native language", "native languages", "mother tongue", "lingua materna",
-                              "idioma nativo",   "lengua materna",   "idioma materno"};
-  const bool besideOwn = beside.in(normal) && native.in(normal);
-  if (beside.in(normal) && !besideOwn) return languagesIn(asked.question);
-  if (foreign.in(normal) || besideOwn) {
+  const bool besideOwn = mentions<words::otherThan>(normal) && mentions<words::motherTongue>(normal);
+  if (mentions<words::otherThan>(normal) && !besideOwn) return languagesIn(asked.question);
+  if (mentions<words::foreignLanguage>(normal) || besideOwn) {
     std::string own;
     for (const profile::Language& one : asked.profile().Languages)
       if (rankOf(one) == 5) own += one.Name + "; ";
     if (!own.empty()) return languagesIn(own);
   }
-  if (!another.in(normal)) return {};
+  if (!mentions<words::anotherLanguage>(normal)) return {};
   if (!asked.said().translated || asked.said().other)
     return languagesIn(englishName(asked.said().other.value_or(asked.tongue)));
   // No answer is typed in the form's language, and yet it is one: that of the job's country.
@@ -167,15 +150,19 @@ std::vector<const LanguageName*> leftOut(const Asked& asked) {
   return there;
 }
 
+// Whether a question leaves a language out.
+bool isLeftOut(std::string_view name, const std::vector<const LanguageName*>& without) {
+  const auto named = languagesIn(name);
+  return named.size() == 1 && std::ranges::find(without, named[0]) != without.end();
+}
+
 std::string speaksOthers(const Asked& asked, const std::vector<const LanguageName*>& without) {
-  static const Phrases speaks{"speak", "speaks", "fluent", "know", "fala", "falas", "fluente", "domina", "hablas"};
-  if (without.empty() || !speaks.in(Normalize(asked.question))) return "";
+  if (without.empty() || !asked.mentions<words::speaksIt>()) return "";
   int best = 0;
   bool mother = false;  // who names his mother tongue has listed the others too
   for (const profile::Language& one : asked.profile().Languages) {
     mother |= rankOf(one) == 5;
-    const auto named = languagesIn(one.Name);
-    if (named.size() != 1 || std::ranges::find(without, named[0]) == without.end()) best = std::max(best, rankOf(one));
+    if (!isLeftOut(one.Name, without)) best = std::max(best, rankOf(one));
   }
   if (best > 1) return yesOrNo(asked, FactLanguages, true);
   return best == 0 && mother ? yesOrNo(asked, FactLanguages, false) : "";
@@ -187,7 +174,7 @@ std::string bestOther(const Asked& asked, const std::vector<const LanguageName*>
   int rank = 1;
   for (const profile::Language& one : asked.profile().Languages) {
     const auto named = languagesIn(one.Name);
-    if (named.size() != 1 || std::ranges::find(without, named[0]) != without.end() || rankOf(one) < rank) continue;
+    if (named.size() != 1 || isLeftOut(one.Name, without) || rankOf(one) < rank) continue;
     if (rankOf(one) > rank) best.clear();
     rank = rankOf(one);
     best.push_back(named[0]);
@@ -201,50 +188,35 @@ std::string bestOther(const Asked& asked, const std::vector<const LanguageName*>
 std::string numberOfLanguages(const Asked& asked, const std::vector<const LanguageName*>& without) {
   const auto& all = asked.profile().Languages;
   if (std::ranges::none_of(all, [](const profile::Language& one) { return rankOf(one) == 5; })) return "";
-  const std::string number = std::to_string(std::ranges::count_if(all, [&](const profile::Language& one) {
-    const auto named = languagesIn(one.Name);
-    return named.size() != 1 || std::ranges::find(without, named[0]) == without.end();
-  }));
-  const OptionTexts options = Labels(asked.control.Options);
-  return typesText(asked.control) ? number : labelAt(options, ChooseOption(number, options));
+  const auto number =
+      std::ranges::count_if(all, [&](const profile::Language& one) { return !isLeftOut(one.Name, without); });
+  return typedOrChosen(asked.control, std::to_string(number));
 }
 
 // Every language that he speaks well enough, of those that are offered.
 std::string languages(const Asked& asked) {
   const std::vector<const LanguageName*> without = leftOut(asked);
-  if (countsLanguages(asked.question)) return numberOfLanguages(asked, without);
+  if (asked.mentions<words::howManyLanguages>()) return numberOfLanguages(asked, without);
   if (isYesOrNo(Labels(asked.control.Options))) return speaksOthers(asked, without);
-  const auto counts = [&](const std::vector<const LanguageName*>& named) {
-    return named.size() != 1 || std::ranges::find(without, named[0]) == without.end();
-  };
-  static const Phrases fluency{"fluent", "fluently",    "fluency", "fluente",  "fluencia", "fluidez",
-                               "well",   "confidently", "bem",     "business", "work",     "trabalho"};
-  static const Phrases whatever{"any level", "whatever level", "whatever your level", "qualquer nivel",
-                                "cualquier nivel"};
   const std::string normal = Normalize(asked.question);
-  static const Phrases level{"level", "levels", "proficiency", "nivel", "niveis", "niveles", "grau"};
   // "Languages and levels". Of a language that he only knows a little, he says so.
-  const bool little = !fluency.in(normal) &&
+  const bool little = !mentions<words::wellEnough>(normal) &&
                       std::ranges::any_of(asked.profile().Languages, [](const auto& one) { return rankOf(one) == 1; });
-  static const Phrases mother{"native", "natively", "mother tongue", "mother tongues",
-                              "nativo", "nativas",  "materna",       "maternas"};
   // "Fluent or native" is for who is fluent, "besides your native language" for all others.
-  const bool born = mother.in(normal) && !fluency.in(normal) && without.empty();
-  const bool leveled = typesText(asked.control) && !born && (little || level.in(normal)) && !whatever.in(normal);
-  const bool anyLevel = whatever.in(Normalize(asked.all)) != 0;
-  // Who has a B2 speaks it well, but not fluently.
-  static const Phrases fluent{"fluent", "fluently", "fluency", "fluente", "fluencia", "fluidez"};
+  const bool born = mentions<words::bornWith>(normal) && !mentions<words::wellEnough>(normal) && without.empty();
+  const bool leveled = typesText(asked.control) && !born && (little || mentions<words::wantsLevel>(normal)) &&
+                       !mentions<words::anyLevel>(normal);
+  const bool anyLevel = mentions<words::anyLevel>(Normalize(asked.all));
   // Who lists a language ticks it, however little he knows of it.
-  static const Phrases mastering{"domina", "dominas", "master"};
-  const int least = born                                                              ? 5
-                    : leveled                                                         ? 1
-                    : fluency.in(normal) && !HasPhrase(normal, "enough")              ? 3
-                    : (typesText(asked.control) && !anyLevel) || mastering.in(normal) ? 2
-                                                                                      : 1;
-  // What he lists without a level he speaks, and nobody knows how well.
+  const int least = born                                                                            ? 5
+                    : leveled                                                                       ? 1
+                    : mentions<words::wellEnough>(normal) && !HasPhrase(normal, "enough")           ? 3
+                    : (typesText(asked.control) && !anyLevel) || mentions<words::mastering>(normal) ? 2
+                                                                                                    : 1;
+  // What he lists without a level he speaks, and nobody knows how well. Who has a B2 speaks it well, but not fluently.
   const auto reaches = [&](const profile::Language& one) {
     return std::max(rankOf(one), 1) >= least ||
-           (least == 3 && !fluent.in(normal) && text::equalFold(levelCodeIn(one.Level), "b2"));
+           (least == 3 && !mentions<words::fluently>(normal) && text::equalFold(levelCodeIn(one.Level), "b2"));
   };
   const auto isUnclear = [](const profile::Language& one) { return rankOf(one) == 0 && !text::isBlank(one.Level); };
   std::vector<std::string> spoken;
@@ -258,7 +230,7 @@ std::string languages(const Asked& asked) {
     };
     for (const profile::Language& one : asked.profile().Languages) {
       if (isUnclear(one)) return "";
-      if (reaches(one) && counts(languagesIn(one.Name)))
+      if (reaches(one) && !isLeftOut(one.Name, without))
         spoken.push_back(leveled && rankOf(one) > 0
                              ? fmt::format("{} ({})", called(one),
                                            inTongue(text::replaceAll(one.Level, " language", ""), asked.tongue))
@@ -269,7 +241,7 @@ std::string languages(const Asked& asked) {
   if (!asked.control.Multiple) return without.empty() ? "" : bestOther(asked, without);
   for (const Option& option : asked.control.Options) {
     const profile::Language* const known = languageNamed(option.Label, asked.profile());
-    if (!known || !counts(languagesIn(option.Label))) continue;
+    if (!known || isLeftOut(option.Label, without)) continue;
     // "Basic English; Advanced English": the one of his level.
     OptionTexts levels;
     for (const Option& other : asked.control.Options)
@@ -289,9 +261,8 @@ std::string languages(const Asked& asked) {
     });
   };
   for (const profile::Language& one : asked.profile().Languages)
-    if (reaches(one) && counts(languagesIn(one.Name)) && !isOffered(one)) {
-      const std::string rest =
-          onlyOption(asked.control, [](const std::string& normal, const std::string&) { return isOther(normal); });
+    if (reaches(one) && !isLeftOut(one.Name, without) && !isOffered(one)) {
+      const std::string rest = onlyOption(asked.control, isOther);
       if (!rest.empty()) spoken.push_back(rest);
       break;
     }
@@ -398,10 +369,9 @@ std::vector<Subject> languageSubjects() {
       {.intent = IntentLanguageLevel,
        .key = "language_level",
        .holds = Holds::Language,
-       .guesses = {{kind::anyButFile, words::languageLevel.more({.guess = names})}},
-       .also = shared::open | shared::stated | shared::plain | shared::now,
        .words =
-           words::languageLevel.more({.own = together({abilities, each("are_you_", "_speaking")}),
+           words::languageLevel.more({.guess = names,
+                                      .own = together({abilities, each("are_you_", "_speaking")}),
                                       .other = together({nationalities, each("", "_clients"), each("", "_customers"),
                                                          each("", "_colleagues"), each("", "_law")})}),
        .value = languageLevel,
@@ -409,17 +379,14 @@ std::vector<Subject> languageSubjects() {
        .learn = learnLanguage},
       {.intent = FactLanguages,
        .traits = trait::inProfile,
-       .also = shared::stated | shared::plain | shared::some,
        .words = words::languages.more({.own = words::howManyLanguages}),
        .tell = languages},
       {.intent = FactThatLanguage,
        .traits = trait::inProfile,
-       .also = shared::stated,
        .words = words::thatLanguage.more({.own = abilities}),
        .tell = thatLanguage},
       {.intent = FactNativeLanguage,
        .traits = trait::inProfile,
-       .also = shared::stated,
        .words = words::nativeLanguage,
        .tell = nativeLanguage},
       {.intent = FactFormLanguage, .traits = trait::inProfile, .words = words::formLanguage, .value = formLanguage},

@@ -97,34 +97,13 @@ Value moves(const Known& known, std::string_view to) {
 }
 
 const Phrases& livingWords() {
-  static const Phrases words{
-      {livesAlready, {"already", "local", "i live", "can commute", "the commute", "moro", "resido", "vivo"}},
-      {wouldMove,
-       {"relocate", "relocating", "relocation", "move", "moving", "mudar", "mudaria", "mudanca", "trasladarme",
-        "mudarme", "mudarte", "me mudar", "mudava", "traslado"}},
-      {saysMore,
-       {"assistance", "package",  "support",   "help",      "paid",       "ajuda",   "auxilio",   "apoio",   "ayuda",
-        "another",    "other",    "elsewhere", "outra",     "outro",      "otra",    "otro",      "fora",    "fuera",
-        "longe",      "lejos",    "not local", "nao moro",  "nao resido", "no vivo", "no resido", "outside", "hybrid",
-        "remote",     "remotely", "from home", "if",        "only",       "unless",  "after",     "later",   "hibrido",
-        "remoto",     "de casa",  "caso",      "desde que", "apenas",     "solo"}}};
+  static const Phrases words{{livesAlready, phrasesIn(words::livesAlready)},
+                             {wouldMove, phrasesIn(words::wouldMove)},
+                             {saysMore, phrasesIn(words::saysMoreOfMoving)}};
   return words;
 }
 
-bool speaksOfMoving(std::string_view normal) {
-  const uint32_t said = livingWords().in(normal);
-  return (said & wouldMove) != 0;
-}
-
-// "At your own expense": who would move says nothing of who pays for it.
-static bool asksToPay(std::string_view normal) {
-  static const Phrases own{"own expense",        "own expenses",       "own cost",        "own costs",
-                           "own pocket",         "without assistance", "no assistance",   "without support",
-                           "conta propria",      "proprias custas",    "proprios custos", "custos proprios",
-                           "sem ajuda",          "sem auxilio",        "sem apoio",       "tus propios gastos",
-                           "without relocation", "no relocation",      "unassisted",      "proprias despesas"};
-  return own.in(normal) != 0;
-}
+bool speaksOfMoving(std::string_view normal) { return (livingWords().in(normal)&wouldMove) != 0; }
 
 std::string movingSituation(const Asked& asked) {
   const std::string& home = asked.profile().Basics.Location;
@@ -138,11 +117,8 @@ std::string movingSituation(const Asked& asked) {
     const uint32_t said = livingWords().in(normal);
     const Polarity stance = stanceOf(normal);
     // "Not applicable, I live in the area"
-    static const Phrases away{"dont live", "do not live", "not live",   "not local",  "not already", "not from",
-                              "nao moro",  "nao vivo",    "nao resido", "not living", "no vivo",     "too far"},
-        noMove{"no move", "no relocation", "no need to", "neednt", "without"};
-    if (noMove.in(normal)) return "";
-    if (said == livesAlready && !away.in(normal))
+    if (mentions<words::noMove>(normal)) return "";
+    if (said == livesAlready && !mentions<words::livesElsewhere>(normal))
       here.push_back(option.Label);
     else if (stance == Polarity::No)
       stays.push_back(option.Label);
@@ -154,7 +130,7 @@ std::string movingSituation(const Asked& asked) {
   if (lives == true) return judge::NamesTown(to) ? here[0] : "";
   if (!lives && whereIsJob(to, {home}) != Where::Outside) return "";
   const Polarity moving = polarityOf(moves(asked.known, to));
-  if (moving == Polarity::Yes) return asksToPay(Normalize(goes[0])) ? "" : goes[0];
+  if (moving == Polarity::Yes) return mentions<words::atHisExpense>(Normalize(goes[0])) ? "" : goes[0];
   return moving == Polarity::No && stays.size() == 1 ? stays[0] : "";
 }
 
@@ -166,14 +142,8 @@ std::optional<bool> wouldMoveToJob(const Asked& asked) {
 std::string movingOption(const Asked& asked) {
   const std::optional<bool> moving = wouldMoveToJob(asked);
   if (!moving) return "";
-  static const Phrases refuses{"not able",     "unable",      "not willing",    "unwilling",
-                               "cant",         "cannot",      "wont",           "wouldnt",
-                               "dont want",    "do not want", "not able to",    "nao posso",
-                               "nao pretendo", "nao quero",   "nao me mudaria", "nao tenho disponibilidade",
-                               "no puedo",     "no quiero",   "not interested", "would not",
-                               "will not"};
-  return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
-    return speaksOfMoving(normal) && !normal.starts_with("yes") && (refuses.in(normal) == 0) == *moving;
+  return onlyOption(asked.control, [&](const std::string& normal) {
+    return speaksOfMoving(normal) && !normal.starts_with("yes") && (!mentions<words::refusesToMove>(normal)) == *moving;
   });
 }
 
@@ -200,40 +170,17 @@ constexpr std::string_view alreadyThere = "Yes, I already live there";
 
 // "Do you live in Austin, or would you move there?" What a job demands may stand beside "Do you meet this?"
 bool asksForEither(const Asked& asked) {
-  static const Phrases lives = phrasesOf(words::livesThere);
   const std::string question = Normalize(asked.question), all = Normalize(asked.all);
   const std::string& said = speaksOfMoving(question) ? question : all;
-  return lives.in(said) && (saysOr(said, asked.tongue) || HasPhrase(said, "either"));
+  return mentions<words::livesThere>(said) && (saysOr(said, asked.tongue) || HasPhrase(said, "either"));
 }
 
 // "Would you need to relocate for this job?" Who lives in the job's town needn't.
 std::string mustMove(const Asked& asked) {
   if (std::string his = movingSituation(asked); !his.empty()) return his;
-  static const Phrases settling{"residence", "residencia", "new home", "morar", "trasladarte", "traslado"},
-      him{"relocation to",
-          "need to relocate",
-          "need to move",
-          "you",
-          "youd",
-          "youll",
-          "your",
-          "voce",
-          "si",
-          "seu",
-          "sua",
-          "te",
-          "tu",
-          "precisa",
-          "precisaria",
-          "ti",
-          "i",
-          "my"};
   const std::string normal = Normalize(asked.question), &home = asked.profile().Basics.Location;
-  static const Phrases job{"job",  "role",  "position", "work",     "here",      "office", "us",
-                           "vaga", "cargo", "funcao",   "trabalho", "trabalhar", "puesto", "case"};
-  static const Phrases assisted{"relocation assistance", "relocation support", "relocation package", "relocation help"};
-  if ((!settling.in(normal) && !speaksOfMoving(normal)) || !him.in(normal) ||
-      !(job.in(normal) || assisted.in(normal) || SpeaksOfPlace(asked.question)))
+  if ((!mentions<words::settling>(normal) && !speaksOfMoving(normal)) || !mentions<words::asksHim>(normal) ||
+      !(mentions<words::forTheJob>(normal) || mentions<words::paidRelocation>(normal) || SpeaksOfPlace(asked.question)))
     return "";
   const std::string to = SpeaksOfPlace(asked.question) ? std::string(asked.question)
                          : SpeaksOfPlace(asked.all)    ? std::string(asked.all)
@@ -249,13 +196,11 @@ std::string mustMove(const Asked& asked) {
       distanceBetween(home, to).value_or(0) < 200)
     return "";
   // Who must move may do without help, who needn't wants none.
-  static const Phrases help{"assistance", "package", "support", "help", "reimbursement", "ajuda", "auxilio", "apoio"};
-  if (help.in(normal) && (!*lives || !assisted.in(normal))) return "";
+  if (mentions<words::helpingToMove>(normal) && (!*lives || !mentions<words::paidRelocation>(normal))) return "";
   const std::string_view must = *lives ? "No" : "Yes";
   if (asked.control.Options.empty()) return std::string(must);
   const OptionTexts options = Labels(asked.control.Options);
-  const int chosen = chooseStance(FactMustMove, must, options, asked.question);
-  return chosen < 0 ? "" : options[size_t(chosen)];
+  return labelAt(options, chooseStance(FactMustMove, must, options, asked.question));
 }
 
 Value wouldMoveThere(const Asked& asked) {
@@ -280,22 +225,20 @@ Value wouldMoveThere(const Asked& asked) {
 
 Value relocation(const Asked& asked) {
   // "Relocation needed; No relocation needed" asks what must be.
-  static const Phrases musts{"needed",     "required", "necessary", "necessaria",
-                             "necessario", "have to",  "teria de",  "teria que"};
-  if (!asked.control.Options.empty() &&
-      std::ranges::all_of(asked.control.Options, [](const Option& one) { return musts.in(Normalize(one.Label)) != 0; }))
+  if (!asked.control.Options.empty() && std::ranges::all_of(asked.control.Options, [](const Option& one) {
+        return mentions<words::mustBe>(Normalize(one.Label));
+      }))
     return answer(mustMove(asked), fromProfile);
   Value value = wouldMoveThere(asked);
   // "No; No, but I'm open to a remote position"
   if (polarityOf(value) == Polarity::No && asked.control.Options.size() > 2 &&
       polarityOf(asked.known.saved(IntentRemoteOK)) == Polarity::Yes) {
-    static const Phrases remote{"remote", "remotely", "remoto", "remota", "home office"};
-    const std::string both = onlyOption(asked.control, [](const std::string& normal, const std::string&) {
-      return PolarityOf(normal) == Polarity::No && remote.in(normal);
+    const std::string both = onlyOption(asked.control, [](const std::string& normal) {
+      return PolarityOf(normal) == Polarity::No && mentions<words::workingRemotely>(normal);
     });
     if (!both.empty()) return answer(both, value.Source);
   }
-  return polarityOf(value) == Polarity::Yes && asksToPay(Normalize(asked.all)) ? Value() : value;
+  return polarityOf(value) == Polarity::Yes && mentions<words::atHisExpense>(Normalize(asked.all)) ? Value() : value;
 }
 
 // "I'm open to it; I'd rather stay where I am"
@@ -309,12 +252,11 @@ int chooseMoving(std::string_view value, const OptionTexts& options, std::string
   }
   if (const int i = chooseExactly(IntentRelocation, value, options, question); i >= 0) return i;
   // "Not applicable, I already live in the area" is neither a yes nor a no.
-  static const Phrases here{"im in", "i am in", "live in", "live near", "live there", "live here"};
   std::vector<int> places;
   OptionTexts others;
   for (size_t i = 0; i < options.size(); ++i) {
     const std::string normal = Normalize(options[i]);
-    const uint32_t said = livingWords().in(normal) | (here.in(normal) ? livesAlready : 0);
+    const uint32_t said = livingWords().in(normal) | (mentions<words::livesHere>(normal) ? livesAlready : 0);
     if ((said & (livesAlready | wouldMove)) == livesAlready) continue;
     places.push_back(int(i));
     others.push_back(options[i]);
@@ -346,17 +288,11 @@ std::vector<Subject> movingSubjects() {
   return {
       {.intent = IntentRelocation,
        .key = "willing_to_relocate",
-       .guesses = {{kind::anyButFile, words::relocation.more({.guess = eachOf(words::ready, words::toLive)})}},
-       .also = shared::open | shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
-               shared::problems | shared::employer | shared::closed | shared::some,
-       .words = words::relocation.more({.around = words::aroundMoving}),
+       .words = words::relocation.more({.guess = eachOf(words::ready, words::toLive), .around = words::aroundMoving}),
        .value = relocation,
        .choose = chooseMoving,
        .learn = learnMoving},
-      {.intent = FactMustMove,
-       .also = shared::plain | shared::job | shared::places | shared::employer | shared::office | shared::numbers,
-       .words = words::mustMove,
-       .tell = mustMove},
+      {.intent = FactMustMove, .words = words::mustMove, .tell = mustMove},
   };
 }
 

@@ -16,6 +16,7 @@
 #include "answers/wording.h"
 #include "answers/words/history_internal.h"
 #include "answers/words/notice_internal.h"
+#include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -46,7 +47,6 @@ std::optional<Days> sameTwice(std::string_view text) {
 
 // How long a text says that it takes: "2 weeks", "up to 30 days", "immediately".
 std::optional<Days> daysIn(std::string_view text) {
-  static const Phrases atOnce = phrasesOf(words::atOnce);
   // "Within a month" is within one.
   static const Pattern single(
       R"((?i)(^|\b(?:in|within|about|around|than|after|under|to|em|dentro de|de|en|a|até)\s+)(?:an?|uma?|una?)\s+(week|month|semana|m[eê]s)\b)");
@@ -65,16 +65,11 @@ std::optional<Days> daysIn(std::string_view text) {
       counted != text)
     return daysIn(counted);
   const std::string normal = Normalize(text);
-  static const Phrases soon{{1, {"tomorrow", "amanha", "manana", "today", "hoje", "hoy"}},
-                            {6,
-                             {"this week", "esta semana", "essa semana", "nesta semana", "nessa semana",
-                              "proximos dias", "next few days", "coming days"}},
-                            {7,
-                             {"on monday", "na segunda feira", "next week", "next monday", "proxima semana",
-                              "proxima segunda", "proximo lunes", "semana que vem", "semana que viene"}}};
+  static const Phrases soon{
+      {1, phrasesIn(words::untilTomorrow)}, {6, phrasesIn(words::thisWeek)}, {7, phrasesIn(words::nextWeek)}};
   if (const uint32_t days = soon.in(normal)) return Days{0, double(days), 1};
   const uint32_t unit = unitOf(normal);
-  if (atOnce.in(normal) && !unit) return Days{0, 0, 0};
+  if (mentions<words::atOnce>(normal) && !unit) return Days{0, 0, 0};
   // "2 weeks to 1 month"
   static const Pattern mixed(R"((?i)^\W*(?:between |entre |de )?(\d+ \p{L}+) (?:to|and|a|e|y|-) (\d+ \p{L}+)\W*$)");
   if (const auto ends = unit & (unit - 1) ? mixed.find(text) : std::nullopt) {
@@ -84,8 +79,7 @@ std::optional<Days> daysIn(std::string_view text) {
   if (unit & (unit - 1)) return sameTwice(text);
   auto range = rangeOf(text);
   if (!range || !unit) return std::nullopt;
-  static const Phrases within{"up to", "until", "at most", "within", "ate", "no maximo", "hasta", "maximo", "em ate"};
-  if (range->low == range->high && within.in(normal)) range->low = 0;
+  if (range->low == range->high && mentions<words::atMost>(normal)) range->low = 0;
   range->low = std::max(range->low, 0.0);  // "2 weeks or less"
   const double days = unit == 1 ? 1 : unit == 2 ? 7 : unit == 4 ? 30 : 365;
   return Days{range->low * days, range->high * days, unit};
@@ -108,46 +102,25 @@ int chooseNotice(std::string_view value, const OptionTexts& options, std::string
   if (!wanted || wanted->low != wanted->high) return chooseExactly(IntentNoticePeriod, value, options, question);
   if (chooseSide(true, options) >= 0) {
     // "Could you start within 30 days?"
-    static const Phrases starts = phrasesOf(words::starting),
-                         atLeast{"at least", "minimum", "pelo menos", "al menos", "no minimo"},
-                         longer{"more than", "longer than", "at least", "mais de",   "mas de",    "over",
-                                "minimum",   "pelo menos",  "al menos", "maior que", "no minimo", "superior a"};
     const std::string normal = Normalize(question);
-    static const Phrases gives{"have a notice",   "a notice period", "tem aviso previo",
-                               "tienes preaviso", "give notice",     "notice to give",
-                               "serve notice",    "cumprir aviso",   "aviso previo a cumprir",
-                               "dar preaviso",    "dar aviso"};
-    if (gives.in(normal) && !starts.in(normal) && !unitOf(normal) && wanted->low > 0) return chooseSide(true, options);
-    static const Phrases none{"without giving",    "without notice",   "without any notice",       "no notice",
-                              "without having to", "sem aviso previo", "sem cumprir aviso previo", "sem cumprir",
-                              "sin preaviso"},
-        before{"are over", "is over"};  // "Before two months are over"
-    const auto within = none.in(normal) ? Days{0, 0, 0} : limitIn(question);
+    if (mentions<words::givesNotice>(normal) && !mentions<words::starting>(normal) && !unitOf(normal) &&
+        wanted->low > 0)
+      return chooseSide(true, options);
+    // "Before two months are over"
+    const auto within = mentions<words::withoutNotice>(normal) ? Days{0, 0, 0} : limitIn(question);
     if (!within || within->unit == 8) return -1;  // "We pay €70,000 a year. Would you join us?"
     // "Is your notice period longer than 2 weeks?"
-    if (longer.in(normal) && !before.in(normal)) {
-      static const Phrases needs{"notice",
-                                 "aviso",
-                                 "preaviso",
-                                 "need",
-                                 "take",
-                                 "require",
-                                 "precisa",
-                                 "precisaria",
-                                 "before starting",
-                                 "before you start",
-                                 "before you could start"};
+    if (mentions<words::longerThan>(normal) && !mentions<words::isOver>(normal)) {
       const double least = std::isfinite(within->low) && within->low > 0 ? within->low : within->high;
       const bool exactly = least == within->high;  // "at least 30 days"
-      if (!needs.in(normal) || !std::isfinite(least)) return -1;
-      return chooseSide(wanted->low > least || (exactly && atLeast.in(normal) && alike(wanted->low, least)), options);
+      if (!mentions<words::takesTime>(normal) || !std::isfinite(least)) return -1;
+      return chooseSide(
+          wanted->low > least || (exactly && mentions<words::atLeast>(normal) && alike(wanted->low, least)), options);
     }
-    static const Phrases most{"or less",  "or shorter", "enough", "at most", "maximum",    "no more than", "up to",
-                              "ou menos", "no maximo",  "ate",    "leave",   "suficiente", "suficientes"};
-    static const Phrases notice = phrasesOf(words::notice);  // "Is your notice period two weeks?"
-    if (notice.in(normal) && !starts.in(normal) && !most.in(normal)) return -1;
-    static const Phrases early{"too early", "too soon", "cedo demais", "muito cedo"};
-    return chooseSide((wanted->low <= within->high) != bool(early.in(normal)), options);
+    // "Is your notice period two weeks?"
+    if (mentions<words::notice>(normal) && !mentions<words::starting>(normal) && !mentions<words::enoughTime>(normal))
+      return -1;
+    return chooseSide((wanted->low <= within->high) != bool(mentions<words::tooEarly>(normal)), options);
   }
   int found = -1;
   double off = 0, width = 0;
@@ -232,12 +205,11 @@ bool asksForStartOfJob(std::string_view label) {
 
 // A start that lies behind him is that of his present job. Alone, "Start date" may be that of any job.
 Value noticePeriod(const Asked& asked) {
-  static const WordIndex bare({"start date", "data de inicio", "fecha de inicio"});
-  static const Phrases startDate{"start date", "data de inicio", "fecha de inicio", "inicio", "started", "from"};
   // Nobody writes a month alone for a day to come. And "(cargo atual)" says of which job it is.
   static const Pattern past(
       R"((?i)(?:^|[^/.-])\bmm\s*[/.-]\s*(?:yy|aa)|\([^()]*\b(?:current|present|previous|last|atual|actual|anterior)\b)");
-  if (bare.find(Normalize(asked.all)) >= 0 || (startDate.in(Normalize(asked.all)) && past.matches(asked.all)) ||
+  if (isOneOf<words::startDateAlone>(Normalize(asked.all)) ||
+      (mentions<words::startDate>(Normalize(asked.all)) && past.matches(asked.all)) ||
       past.matches(asked.control.Placeholder) || asksForStartOfJob(asked.all) ||
       read(FactJobStart, asked.said(), asked.known.job.Company, asked.tongue).whole)
     return {};
@@ -258,9 +230,8 @@ Value noticePeriod(const Asked& asked) {
 }  // namespace
 
 bool asksForNotice(std::string_view question) {
-  static const Phrases notice = phrasesOf(words::notice), start = phrasesOf(words::starting);
   const std::string normal = Normalize(question);
-  return notice.in(normal) && !start.in(normal);
+  return mentions<words::notice>(normal) && !mentions<words::starting>(normal);
 }
 
 // The days that an answer means, when it means one number of them.
@@ -299,8 +270,6 @@ std::vector<Subject> noticeSubjects() {
   return {
       {.intent = IntentNoticePeriod,
        .key = "notice_period",
-       .guesses = {{kind::anyButFile, words::noticePeriod}},
-       .also = shared::stated | shared::plain | shared::now | shared::job | shared::employer | shared::numbers,
        .words = words::noticePeriod,
        .value = noticePeriod,
        .choose = chooseNotice,

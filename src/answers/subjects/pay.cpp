@@ -26,9 +26,8 @@ namespace quillon::answers {
 // Where a year has fourteen months' pay, each of them is less. 0 where a question doesn't say how many it has.
 static int64_t monthsNamed(std::string_view normal) {
   static const Pattern times(R"(\b(1[2-4])(?:x| (?:payments|months?|meses|vezes|pagas|salaries|salarios|times))\b)");
-  static const Phrases twelve{"including holiday pay", "including holiday allowance"};
   if (const auto named = times.find(normal)) return *text::integer((*named)[1]);
-  return twelve.in(normal) ? 12 : 0;
+  return mentions<words::withHolidayPay>(normal) ? 12 : 0;
 }
 // The time that such a month's pay is for, as keys name it.
 static std::string_view monthOf(std::string_view normal) {
@@ -39,16 +38,12 @@ static std::string_view monthOf(std::string_view normal) {
 PayPeriod payPeriod(std::string_view question, std::string_view currency) {
   constexpr uint32_t year = 1, month = 2, week = 4, day = 8, hour = 16, employed = 32;
   static const Phrases phrases{
-      {year,
-       {"annual", "annually", "yearly", "per year", "a year", "per annum", "year", "anual", "anuais", "anualmente",
-        "por ano", "ao ano", "ano", "anuales", "al ano", "lpa", "per yr", "yrly"}},
-      {month,
-       {"monthly", "per month", "a month", "month", "mensal", "mensais", "mensalmente", "por mes", "ao mes", "mes",
-        "mensual", "mensuales", "al mes", "per mo", "per mth", "pcm"}},
+      {year, phrasesIn(words::byYear)},
+      {month, phrasesIn(words::byMonth)},
       {employed, {"clt"}},  // by the month, unless the question says otherwise
-      {week, {"weekly", "per week", "a week", "semanal", "por semana", "per wk", "wkly"}},
-      {day, {"daily", "per day", "a day", "day rate", "diaria", "por dia", "dia"}},
-      {hour, {"hourly", "per hour", "an hour", "hour", "por hora", "hora", "per hr", "an hr", "hrly", "hr rate"}},
+      {week, phrasesIn(words::byWeek)},
+      {day, phrasesIn(words::byDay)},
+      {hour, phrasesIn(words::byHour)},
   };
   static constexpr std::pair<uint32_t, std::string_view> units[]{{hour, "hour"},   {day, "day"}, {week, "week"},
                                                                  {month, "month"}, {year, ""},   {employed, "month"}};
@@ -71,8 +66,7 @@ PayPeriod payPeriod(const Said& said, std::string_view currency) {
   if (asked.stated) return asked;
   // "Say whether it's per month or per year" names none.
   const PayPeriod beside = said.beside.empty() ? PayPeriod() : payPeriod(said.beside, currency);
-  static const Phrases either{"or", "ou", "whether"};
-  if (beside.stated && !either.in(Normalize(said.beside))) return beside;
+  if (beside.stated && !mentions<words::eitherTime>(Normalize(said.beside))) return beside;
   // Poles, Swedes, Danes and the Dutch think of a month's pay; who asks in German, French or Italian means a year's.
   const Tongue tongue = said.other.value_or(Tongue::Polish);
   const bool byMonth = tongue == Tongue::Dutch || (tongue > Tongue::Dutch && judge::PaidMonthly(currency));
@@ -201,30 +195,25 @@ std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view cu
 // An amount with its currency as people write it, and for what time it is: nothing when the question says so itself.
 std::string writtenPay(double amount, std::string_view currency, Tongue tongue,
                        std::optional<std::string_view> unit = std::nullopt) {
-  const bool whole = amount == std::floor(amount);
-  std::string digits = std::to_string(int64_t(amount));
-  const std::string cents = whole ? "" : fmt::format("{:.2f}", amount).substr(digits.size() + 1);
-  if (tongue == Tongue::English && !whole) digits += "." + cents;
-  const bool month = unit && unit->starts_with("month"), hour = unit == "hour";
-  if (tongue == Tongue::English)
-    return fmt::format("{} {}{}", digits, currency,
-                       !unit   ? ""
-                       : month ? " per month"
-                       : hour  ? " per hour"
-                               : " per year");
-  if (tongue == Tongue::Spanish)
-    return fmt::format("{}{} {}{}", digits, whole ? "" : "," + cents, currency,
-                       !unit   ? ""
-                       : month ? " al mes"
-                       : hour  ? " por hora"
-                               : " al año");
+  constexpr size_t english = 0, spanish = 1, portuguese = 2;
+  static constexpr std::string_view times[][3]{{" per year", " per month", " per hour"},
+                                               {" al año", " al mes", " por hora"},
+                                               {" por ano", " por mês", " por hora"}};
+  const size_t written = tongue == Tongue::English ? english : tongue == Tongue::Spanish ? spanish : portuguese;
+  const std::string_view time = unit ? times[written][unit->starts_with("month") ? 1
+                                                      : *unit == "hour"          ? 2
+                                                                                 : 0]
+                                     : std::string_view();
+  std::string digits = std::to_string(int64_t(amount)), cents = fmt::format("{:.2f}", amount).substr(digits.size());
+  if (amount == std::floor(amount)) cents.clear();
+  if (written != english) cents = text::replaceAll(cents, ".", ",");
+  if (written != portuguese) return fmt::format("{}{} {}{}", digits, cents, currency, time);
   for (size_t at = digits.size(); at > 3;) digits.insert(at -= 3, ".");
-  if (!whole) digits += "," + cents;
   const std::string_view sign = currency == "BRL"   ? "R$"
                                 : currency == "USD" ? "US$"
                                 : currency == "EUR" ? "€"
                                                     : currency;
-  return fmt::format("{} {}{}", sign, digits, !unit ? "" : month ? " por mês" : hour ? " por hora" : " por ano");
+  return fmt::format("{} {}{}{}", sign, digits, cents, time);
 }
 
 // An amount that names its currency: "$38" does where dollars are asked for.
@@ -257,29 +246,25 @@ bool saysAll(const Asked& asked, const PayPeriod& period) {
 WishedPay wishOf(const Asked& asked) {
   const Known& known = asked.known;
   // "What is your annual salary?" may be the one he has: nothing in it speaks of a wish.
-  static const Phrases bare = phrasesOf(words::noWish);
   const std::string question = Normalize(asked.question);
   bool wish = false;
-  eachWord(question,
-           [&](size_t from, size_t to) { wish |= !bare.of(std::string_view(question).substr(from, to - from)); });
+  eachWord(question, [&](size_t from, size_t to) {
+    wish |= !isOneOf<words::noWish>(std::string_view(question).substr(from, to - from));
+  });
   // "Salary", and beside it "The amount that you would want".
-  static const Phrases wanted{"want",     "expect",  "expected", "expectation", "expectations", "would like",
-                              "desired",  "looking", "hoping",   "pretende",    "pretendido",   "espera",
-                              "gostaria", "deseja",  "desejado", "pretensao",   "expectativa"};
-  static const Phrases his{"for you", "para voce", "para si", "para ti"};
-  if (!wish && !his.in(question) && !wanted.in(Normalize(asked.beside))) return {};
+  if (!wish && !mentions<words::forHim>(question) && !mentions<words::speaksOfWish>(Normalize(asked.beside))) return {};
   // What is left of his pay after taxes he hasn't named.
-  static const Phrases net{"net", "take home"}, gross{"gross"};
-  if (asked.said().translated && net.in(Normalize(asked.all)) && !gross.in(Normalize(asked.all))) return {};
+  if (asked.said().translated && mentions<words::netPay>(Normalize(asked.all)) &&
+      !HasPhrase(Normalize(asked.all), "gross"))
+    return {};
   // What somebody asks as a contractor is another amount than his salary: only he can name it.
   if (!asked.held.about.empty()) return {asked.known.told(IntentSalary, asked.held), true};
   const std::string currency = currencyFor(asked), own = currencyOf(known.candidate);
   const PayPeriod period = periodAsked(asked, currency);
   // "Salary (14 payments)": one of them, or all?
-  static const Phrases payments{"payments", "pagas"};
   const std::string all = Normalize(asked.all);
   if (const int64_t months = period.stated ? 0 : monthsNamed(all);
-      months && (payments.in(all) || (months > 12 && typesNumber(asked.control, asked.all))))
+      months && (mentions<words::payments>(all) || (months > 12 && typesNumber(asked.control, asked.all))))
     return {};
   const Tongue tongue = asked.tongue;
   const auto inCurrency = [&](const Value& value) {
@@ -475,8 +460,7 @@ std::string payFits(const Asked& asked) {
   const auto least = leastPay(asked.candidate(), currency, week ? "" : period.unit, monthsPaid(asked, currency));
   if (!least) return "";
   // An hour's pay makes that of a year by the hours of a week, and those differ but in the USA.
-  static const Phrases fullTime{"full time", "40 hours", "40 hour"};
-  const bool fullWeek = currency == "USD" && fullTime.in(Normalize(asked.all));
+  const bool fullWeek = currency == "USD" && mentions<words::fullWeek>(Normalize(asked.all));
   const bool hourly = !fullWeek && period.unit == "hour" && asked.profile().Preferences.SalaryMin > mostOfAnHour &&
                       !asked.known.told(IntentSalary, {.currency = currency, .unit = "hour"});
   const double all = offered->high * (week ? double(inYear("week")) : hourly ? 37.5 / 40 : 1);
@@ -532,29 +516,16 @@ std::vector<Subject> paySubjects() {
        .key = "current_salary",
        .holds = Holds::Pay,
        .traits = trait::byDefault | trait::onlyHis,
-       .guesses = {{kind::anyButFile, words::currentSalary}},
-       .also = shared::now,
        .words = words::currentSalary,
        .value = currentPay},
       {.intent = IntentSalary,
        .key = "desired_salary",
        .holds = Holds::Pay,
-       .guesses = {{kind::anyButFile, words::salary}},
-       .also = shared::places | shared::plain | shared::job | shared::employer,
        .words = words::salary,
        .value = [](const Asked& asked) { return wishedPay(asked).value; },
        .learn = learnPay},
-      {.intent = FactPayFits,
-       .holds = Holds::Pay,
-       .also = shared::open | shared::places | shared::plain | shared::numbers | shared::job | shared::willing |
-               shared::employer,
-       .words = words::payFits,
-       .tell = payFits},
-      {.intent = FactPayTime,
-       .traits = trait::inProfile,
-       .also = shared::stated,
-       .words = words::payTime,
-       .tell = payTime},
+      {.intent = FactPayFits, .holds = Holds::Pay, .words = words::payFits, .tell = payFits},
+      {.intent = FactPayTime, .traits = trait::inProfile, .words = words::payTime, .tell = payTime},
   };
 }
 

@@ -51,6 +51,11 @@ std::optional<std::string_view> learnWithoutSponsorship(Given& given) {
   return given.save(given.intent, given.held, "No");
 }
 
+template <const std::string_view& intent>
+int chooseFor(std::string_view value, const OptionTexts& options, std::string_view question) {
+  return chooseRight(intent, value, options, question);
+}
+
 }  // namespace
 
 std::vector<Subject> permissionSubjects() {
@@ -58,51 +63,30 @@ std::vector<Subject> permissionSubjects() {
       {.intent = IntentAuthorizedWithoutSponsorship,
        .holds = Holds::Country,
        .traits = trait::onlyHis,
-       .guesses = {{kind::anyButFile, words::authorizedWithoutSponsorship}},
-       .also = shared::open | shared::plain | shared::now | shared::places | shared::permission | shared::employer |
-               shared::closed | shared::trade | shared::some,
        .words =
            words::authorizedWithoutSponsorship.more({.around = words::aroundRights, .other = words::asksOtherwise}),
        .value = withoutSponsorship,
-       .choose =
-           [](std::string_view value, const OptionTexts& options, std::string_view question) {
-             return chooseRight(IntentAuthorizedWithoutSponsorship, value, options, question);
-           },
+       .choose = chooseFor<IntentAuthorizedWithoutSponsorship>,
        .learn = learnWithoutSponsorship},
       {.intent = IntentSponsorship,
        .key = "needs_sponsorship",
        .holds = Holds::Country,
        .traits = trait::onlyHis,
-       .guesses = {{kind::anyButFile, words::sponsorship}},
-       .also = shared::open | shared::plain | shared::now | shared::places | shared::permission | shared::employer |
-               shared::closed | shared::trade | shared::some,
        .words = words::sponsorship.more({.around = words::aroundRights, .other = words::asksOtherwise}),
        .value = [](const Asked& asked) { return permission(asked, IntentSponsorship); },
-       .choose = [](std::string_view value, const OptionTexts& options,
-                    std::string_view question) { return chooseRight(IntentSponsorship, value, options, question); },
+       .choose = chooseFor<IntentSponsorship>,
        .learn = learnPermission},
       {.intent = IntentWorkAuthorization,
        .key = "work_authorization",
        .holds = Holds::Country,
        .traits = trait::onlyHis,
-       .guesses = {{kind::anyButFile, words::workAuthorization}},
-       .also = shared::open | shared::plain | shared::now | shared::places | shared::permission | shared::problems |
-               shared::employer | shared::closed | shared::trade | shared::some,
        .words = words::workAuthorization.more({.around = words::aroundRights, .other = words::asksOtherwise}),
        .value = [](const Asked& asked) { return permission(asked, IntentWorkAuthorization); },
-       .choose =
-           [](std::string_view value, const OptionTexts& options, std::string_view question) {
-             return chooseRight(IntentWorkAuthorization, value, options, question);
-           },
+       .choose = chooseFor<IntentWorkAuthorization>,
        .learn = learnPermission},
-      {.intent = FactMayWorkIn,
-       .also = shared::open | shared::permission | shared::now | shared::some,
-       .words = words::mayWorkIn,
-       .tell = mayWorkIn},
+      {.intent = FactMayWorkIn, .words = words::mayWorkIn, .tell = mayWorkIn},
       {.intent = FactWorkStatus,
        .holds = Holds::Country,
-       .also = shared::open | shared::plain | shared::permission | shared::places | shared::now | shared::some |
-               shared::employer,
        .words =
            words::workStatus.more({.around = words::aroundRights, .own = allPeoples(), .other = words::asksOtherwise}),
        .value = workStatus},

@@ -16,6 +16,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/labels_internal.h"
 #include "answers/words/places_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -27,7 +28,14 @@ namespace quillon::answers {
 namespace {
 
 Value place(const Asked& asked, std::string_view intent);
-bool asksWhether(std::string_view normal);
+
+// Whether a question wants a yes or a no: "Do you live here?", "Is that where you live?"
+bool asksWhether(std::string_view normal) {
+  const std::string_view first = normal.substr(0, normal.find(' '));
+  return isOneOf<words::asksWhether>(first)
+             ? !mentions<words::tellsHim>(normal)
+             : isOneOf<words::asksWhetherAbroad>(first) && !mentions<words::asksWhich>(normal);
+}
 
 // Whether a question asks for what a state is elsewhere. In Ireland a county is, in Portugal a district, and whoever
 // applies there from Texas may name that; an American form asks for a part of the state, and nobody knows his. In Italy
@@ -61,10 +69,8 @@ std::string state(const Asked& asked) {
   // "Arequipa" is a city, its province, and one of the city's many districts.
   if (!asksForState(Normalize(asked.question), home.country, asked.known.country)) return "";
   if (typesText(asked.control)) {
-    static const Phrases province{"provincia", "province", "distrito", "district"},
-        alike = phrasesOf(words::provincesLikeCities);
-    static const WordIndex there({"es", "pt"});
-    if (there.find(home.country) >= 0 && province.in(Normalize(asked.question)) && alike.of(home.city))
+    if ((home.country == "es" || home.country == "pt") && asked.mentions<words::provinces>() &&
+        isOneOf<words::provincesLikeCities>(home.city))
       return CityOf(home.location);
     // "Naas, Co. Kildare": a county lies within a state where there are some.
     static const Pattern county(R"(\b(?:Co\.?|County)\s+(\p{Lu}[\p{L}' ]+)|(\p{Lu}[\p{L}' ]+) County\b)");
@@ -72,20 +78,17 @@ std::string state(const Asked& asked) {
       if (const auto named = county.find(home.location)) return std::string((*named)[named->has(1) ? 1 : 2]);
       if (judge::PartCountry(home.city) == "ie") return CityOf(home.location);  // each lies in the one of its name
       // "Chester, Cheshire, United Kingdom"
-      static const Phrases nations{"england", "scotland", "wales", "northern ireland"};
       if (const auto parts = PlaceParts(home.location);
-          home.country == "gb" && parts.size() == 3 && !nations.of(Normalize(parts[1])))
+          home.country == "gb" && parts.size() == 3 && !isOneOf<words::britishNations>(Normalize(parts[1])))
         return parts[1];
       // England is none.
       if (home.country == "us" || home.country == "br" || home.country == "gb") return "";
     }
-    static const Phrases codes{"uf", "code", "abbreviation", "sigla"};
     // Where there are no states, few would call a district one.
-    static const Phrases parts{"county", "district", "region", "distrito", "regiao", "concelho"};
-    if (home.state.Code.empty() && !parts.in(Normalize(asked.question)) && home.state.Name == CityOf(home.location))
+    if (home.state.Code.empty() && !asked.mentions<words::otherParts>() && home.state.Name == CityOf(home.location))
       return "";
     const bool brief = asked.control.MaxLength > 0 && asked.control.MaxLength < int64_t(home.state.Name.size());
-    return brief || codes.in(Normalize(asked.question)) ? home.state.Code : home.state.Name;
+    return brief || asked.mentions<words::asCode>() ? home.state.Code : home.state.Name;
   }
   if (asked.control.Options.empty()) return home.state.Name;
   const std::string name = Normalize(home.state.Name), code = Normalize(home.state.Code);
@@ -105,9 +108,9 @@ std::string state(const Asked& asked) {
     });
   if (!found.empty() || home.country.empty()) return found;
   const OptionTexts options = Labels(asked.control.Options);
-  const int there = chooseHome(home, options,
-                               {.question = asked.question, .country = asked.known.country, .yes = {}, .states = true});
-  return there < 0 ? "" : options[size_t(there)];
+  return labelAt(options,
+                 chooseHome(home, options,
+                            {.question = asked.question, .country = asked.known.country, .yes = {}, .states = true}));
 }
 
 Value toldState(const Asked& asked) {
@@ -115,25 +118,9 @@ Value toldState(const Asked& asked) {
   return asks ? asked.known.told(FactState, asked.held) : Value();
 }
 
-bool asksWhich(std::string_view normal) {
-  static const Phrases words{"where",      "which",    "what",       "whereabouts",  "onde",  "qual", "quais",
-                             "que cidade", "que pais", "que estado", "que distrito", "donde", "cual", "que ciudad"};
-  return words.in(normal) != 0;
-}
-
-// Whether a question wants a yes or a no: "Do you live here?", "Is that where you live?"
-bool asksWhether(std::string_view normal) {
-  static const Phrases told{"tell", "name", "share", "give", "say"},
-      verbs{"is", "are", "do", "does", "can", "could", "would", "will"},
-      others{"mora", "reside",  "vive",  "voce",  "ja",       "esta",
-             "tem",  "resides", "vives", "moras", "encontra", "consegue"};
-  const std::string_view first = normal.substr(0, normal.find(' '));
-  return verbs.of(first) ? !told.in(normal) : others.of(first) && !asksWhich(normal);
-}
-
 Value livesThere(const Asked& asked, std::string_view question) {
   const std::string normal = Normalize(question);
-  if (asksWhich(normal) && !asksWhether(normal)) return {};
+  if (mentions<words::asksWhich>(normal) && !asksWhether(normal)) return {};
   const std::string& home = asked.profile().Basics.Location;
   static const Pattern states(R"(\b[Tt]he States\b)");
   auto there = livesInOneOf(home, withoutCodes(withStateNames(states.replaceAll(question, "the United States"))));
@@ -150,14 +137,12 @@ Value livesThere(const Asked& asked, std::string_view question) {
   // Nobody lives in the area of a town that is a day's drive away.
   if (!there && distanceBetween(home, question).value_or(0) > 300) there = false;
   // Who doesn't live in a town may still live near it; who lives in another country hardly does.
-  static const Phrases near = phrasesOf(words::near);
   const std::string& job = asked.known.job.Location;
   // Who lives in the town of an office may still live half an hour from it.
-  static const Phrases reach{"commute",         "commuting",  "commutable", "locally",
-                             "local candidate", "reasonable", "razoavel",   "razonable"};
   const std::string said = Normalize(asked.question), town = Normalize(CityOf(job));
-  const bool nearby = near.in(normal) || near.in(said);
-  if (there == true && nearby && question == job && !reach.in(said) && !HasPhrase(said, town)) return {};
+  const bool nearby = mentions<words::near>(normal) || mentions<words::near>(said);
+  if (there == true && nearby && question == job && !mentions<words::withinReach>(said) && !HasPhrase(said, town))
+    return {};
   if (there && !*there && nearby) {
     std::string country = judge::TextCountry(withoutCodes(question));
     if (country.empty() && HasPhrase(normal, town)) country = asked.known.country;
@@ -176,8 +161,7 @@ Value livesThere(const Asked& asked, std::string_view question) {
 
 // "Do you live in one of these states? CA, CO, NY", but not "these days".
 bool pointsBeside(std::string_view normal) {
-  static const Phrases pointing{"following", "these", "below", "listed", "seguintes", "destes", "destas", "abaixo"};
-  return pointing.in(text::replaceAll(normal, "these days", "")) != 0;
+  return mentions<words::pointsBeside>(text::replaceAll(normal, "these days", ""));
 }
 
 // The text that names the place where he may live: the question, what stands beside it, or where the job is.
@@ -191,18 +175,14 @@ std::string placeAsked(const Asked& asked) {
   if (asksWhether(normal) && HasPhrase(normal, Normalize(CityOf(asked.known.job.Location))))
     return asked.known.job.Location;
   if (pointsBeside(normal)) return SpeaksOfPlace(withStateNames(asked.all)) ? std::string(asked.all) : "";
-  static const Phrases labels{"local", "living", "sua", "seu", "hoje", "atualmente", "e", "currently", "based"};
-  if (!asksWhether(normal) && !labels.of(std::string_view(normal).substr(0, normal.find(' ')))) return "";
+  if (!asksWhether(normal) && !isOneOf<words::whereHeIs>(std::string_view(normal).substr(0, normal.find(' '))))
+    return "";
   // "Local de residência" is a place, and "Local candidate?" isn't.
   if (normal.starts_with("local") && asked.tongue == Tongue::Portuguese) return "";
   if (SpeaksOfPlace(asked.beside)) return std::string(asked.beside);
   // "Local candidate?", "Mora na cidade da vaga?", "Você mora no exterior?"
   constexpr uint32_t here = 1, abroad = 2;
-  static const Phrases words{
-      {here, {"here", "local", "locally", "this area", "the area", "aqui", "ca", "da vaga", "na cidade", "na capital"}},
-      {abroad,
-       {"abroad", "overseas", "exterior", "estrangeiro", "extranjero", "fora do pais", "outside the country",
-        "outside of the country", "fuera del pais", "outro pais", "noutro pais", "another country"}}};
+  static const Phrases words{{here, phrasesIn(words::inThisArea)}, {abroad, phrasesIn(words::inAnotherCountry)}};
   const uint32_t marks = words.in(normal);
   if (marks & abroad) return judge::CountryDisplayName(asked.known.country);
   // "Do you live within 20 miles of our office?", but not "Do you have an office at home?"
@@ -213,21 +193,14 @@ std::string placeAsked(const Asked& asked) {
 
 // Whether a field takes a whole address, and not only the town in it.
 bool takesAddress(const Asked& asked, std::string_view normal) {
-  static const Phrases addresses{"address", "endereco", "direccion", "morada"};
-  static const Phrases parts{"city",   "town",      "state", "country", "region",    "city state",
-                             "cidade", "estado",    "pais",  "uf",      "municipio", "localidade",
-                             "ciudad", "provincia", "where", "onde",    "donde"};
-  return typesText(asked.control) && addresses.in(normal) && !parts.in(normal);
+  return typesText(asked.control) && mentions<words::addresses>(normal) && !mentions<words::partsOfAddress>(normal);
 }
 
 // Whether a question wants the part of his town: beside one for the town, and in its own address no large one is called
 // by its whole name, nor is it a "Suburb/Town".
 bool asksForPart(std::string_view normal, std::string_view town, bool apart) {
-  static const Phrases part{"suburb"}, whole{"city"},
-      large{"adelaide",  "auckland",   "brisbane", "canberra", "cape town",    "christchurch",
-            "durban",    "gold coast", "hobart",   "hamilton", "johannesburg", "melbourne",
-            "newcastle", "perth",      "pretoria", "sydney",   "tauranga",     "wellington"};
-  return part.in(normal) && !whole.in(normal) && (apart || large.of(Normalize(town)));
+  return HasPhrase(normal, "suburb") && !HasPhrase(normal, "city") &&
+         (apart || isOneOf<words::largeTowns>(Normalize(town)));
 }
 
 Value place(const Asked& asked, std::string_view intent) {
@@ -248,14 +221,13 @@ Value place(const Asked& asked, std::string_view intent) {
   // Where the question is turned round, a yes or a no is turned round with it.
   if (read(intent, asked.said(), asked.known.job.Company, asked.tongue).reversed) return value;
   const Polarity polarity = there.empty() ? Polarity::None : polarityOf(value);
-  static const Phrases parts{"state", "estado", "uf", "province", "county", "district", "distrito", "provincia"};
   const std::string_view question = there.empty() ? asked.question : std::string_view(there);
   const std::optional<bool> yes = polarity == Polarity::None ? std::nullopt : std::optional(polarity == Polarity::Yes);
   const int his = chooseHome(Home(asked.profile().Basics.Location, asked.candidate().homeCountry), options,
                              {.question = question,
                               .country = asked.known.country,
                               .yes = yes,
-                              .states = there.empty() && parts.in(normal),
+                              .states = there.empty() && mentions<words::statesNamed>(normal),
                               .moves = wouldMoveToJob(asked)});
   return his < 0 ? value : answer(options[size_t(his)], fromProfile);
 }
@@ -319,22 +291,14 @@ std::vector<Subject> placeSubjects() {
   return {
       {.intent = IntentCountry,
        .traits = trait::inProfile,
-       .guesses = {{kind::anyButFile, words::country}},
-       .also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
        .words = words::country,
        .profile = countryOfHome,
        .value = [](const Asked& asked) { return place(asked, IntentCountry); },
        .choose = chooseCountry,
        .learn = learnPlace},
-      {.intent = FactBaseCountry,
-       .traits = trait::inProfile,
-       .also = shared::stated | shared::now | shared::person | shared::employer | shared::job,
-       .words = words::baseCountry,
-       .tell = baseCountry},
+      {.intent = FactBaseCountry, .traits = trait::inProfile, .words = words::baseCountry, .tell = baseCountry},
       {.intent = IntentCity,
        .traits = trait::inProfile,
-       .guesses = {{kind::anyButFile, words::city}},
-       .also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
        .words = words::city,
        .profile = [](const Known& known) { return CityOf(known.profile().Basics.Location); },
        .value = [](const Asked& asked) { return place(asked, IntentCity); },
@@ -342,8 +306,6 @@ std::vector<Subject> placeSubjects() {
       {.intent = IntentLocation,
        .key = "current_location",
        .traits = trait::inProfile,
-       .guesses = {{kind::anyButFile, words::location}},
-       .also = shared::stated | shared::plain | shared::numbers | shared::now | shared::person | shared::places,
        .words = words::location.more({.around = together({words::whereTheWorkIs, words::near})}),
        .profile = [](const Known& known) { return known.profile().Basics.Location; },
        .value = [](const Asked& asked) { return place(asked, IntentLocation); },
@@ -351,15 +313,10 @@ std::vector<Subject> placeSubjects() {
        .learn = learnPlace},
       {.intent = FactState,
        .traits = trait::inProfile | trait::reworded,
-       .also = shared::stated | shared::now | shared::person | shared::places,
        .words = words::state,
        .value = toldState,
        .tell = state},
-      {.intent = FactTimeZone,
-       .traits = trait::inProfile,
-       .also = shared::stated | shared::now | shared::person | shared::numbers,
-       .words = words::timeZone,
-       .tell = timeZone},
+      {.intent = FactTimeZone, .traits = trait::inProfile, .words = words::timeZone, .tell = timeZone},
   };
 }
 

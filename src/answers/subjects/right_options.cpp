@@ -10,6 +10,7 @@
 #include "answers/sentences_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/wording_internal.h"
+#include "answers/words/permission_internal.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/countries.h"
@@ -38,44 +39,14 @@ struct Offer {
 enum Mark { Need, Denial, Allowed, Citizen, Bound, Unlimited, Limited, Passing, Now, Later, Waived, Sponsor, Marks };
 
 std::bitset<Marks> marksIn(std::string_view normal, Tongue tongue) {
-  static const PhraseLists phrases({
-      "need, needs, needed, needing, require, requires, required, requiring, depend, depends, dependent on, depende, "
-      "dependo, exige, falta, falta me, requiero, requiere",
-      "not, none, never, without, cannot, cant, dont, wont, isnt, havent, wouldnt, unable, unauthorized, ineligible, "
-      "nothing, nao, sem, nenhum, nenhuma, nem, nunca, sin, ningun, ninguna, nobody, neither, nor",
-      "authorized, authorised, authorization, authorisation, right, rights, entitled, eligible, permitted, "
-      "permission, allowed, legally, status, autorizado, autorizada, autorizacao, direito, permissao, permitido, "
-      "permitida, apto, apta, habilitado, habilitada, derecho, permiso, autorizacion, titulo de residencia, "
-      "autorizacao de residencia, documents, documentos, papers, clearance",
-      "citizen, citizens, citizenship, national, nationals, nationality, cidadao, cidadaos, cidada, cidadania, "
-      "ciudadano, ciudadana, ciudadania, nacional, nacionalidade, nacionalidad, passport, passaporte, pasaporte, "
-      "ou naturalizado, ou naturalizada, or naturalized, or naturalised",
-      "resident, residence, residency, residente, residencia, green card, settled, stamp, leave to remain, refugee, "
-      "asylee, asylum, refugiado, refugiada, visa, visas, visto, visado, permit, work permit, h 1b, h1b, h 4, f 1, j "
-      "1, l 1, l 2, o 1, e 3, opt, cpt, stem opt, ead, tn, daca, blue card, until, "
-      "ate, expires, expiry, current employer, present employer, one "
-      "employer, same employer, specific employer, certain employers, empregador atual, empregador actual, um "
-      "empregador, um unico empregador, dependent, dependant, partner, spouse, conjuge, autorizacao de residencia, "
-      "titulo de residencia, ancestry, sponsored, scheme, settlement, route, skilled worker",
-      "any employer, every employer, all employers, anywhere, unrestricted, indefinitely, indefinite, permanently, "
-      "permanent, open ended, indefinido, unlimited, qualquer empregador, qualquer empresa, qualquer entidade, "
-      "cualquier empleador, por tempo "
-      "indeterminado",
-      "restriction, restrictions, restricao, restricoes, restriccion, restricciones, limit, limits, limite, limites, "
-      "limitacoes, limitations",
-      "limited, temporary, temporarily, temporario, temporaria, temporal, fixed term",
-      "now, from day one, day one, from the start, at the start, from the beginning, immediately, right away, "
-      "straight away, today, currently, at once, already, desde o inicio, desde o comeco, desde ja, de imediato, "
-      "imediatamente, agora, ja, hoje, ahora, ya",
-      "later, future, eventually, one day, someday, renewal, down the road, in time, futuro, futuramente, mais "
-      "tarde, mais para a frente, depois, um dia, mas adelante, once my, extension, by start date, by the start date, "
-      "by my start date, in process, em processo, "
-      "em andamento, pending",
-      "dispenso, dispensa, dispensado, dispensada, exempt, isento, isenta, not applicable",
-  });
-  const PhraseLists::Found found = phrases.in(normal);
-  std::bitset<Marks> marks;
-  for (size_t list = 0; list <= Waived; ++list) marks.set(list, found.test(list));
+  static const Phrases phrases{
+      {1U << Need, phrasesIn(words::needing)},         {1U << Denial, phrasesIn(words::deniesRight)},
+      {1U << Allowed, phrasesIn(words::beingAllowed)}, {1U << Citizen, phrasesIn(words::beingCitizen)},
+      {1U << Bound, phrasesIn(words::withPermit)},     {1U << Unlimited, phrasesIn(words::forAnybody)},
+      {1U << Limited, phrasesIn(words::withLimits)},   {1U << Passing, phrasesIn(words::forATime)},
+      {1U << Now, phrasesIn(words::fromTheStart)},     {1U << Later, phrasesIn(words::laterOn)},
+      {1U << Waived, phrasesIn(words::exempt)}};
+  std::bitset<Marks> marks(phrases.in(normal));
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = normal.substr(from, to - from);
     for (const std::string_view stem : {"precis", "necessit", "necesit", "necessari", "necesari"})
@@ -112,8 +83,7 @@ Offer offerOf(std::string_view label) {
     first = false;
     if (normal.empty()) continue;
     const std::bitset<Marks> says = marksIn(normal, tongue);
-    static const Phrases foreign{"non citizen", "noncitizen"};
-    if (foreign.in(normal)) {
+    if (mentions<words::nonCitizen>(normal)) {
       offer.none = true;
       continue;
     }
@@ -155,20 +125,6 @@ std::string nameOf(std::string_view country) {
 }
 std::string countryCalled(std::string_view name) {
   return name == "the European Union" ? std::string(europeanUnion) : judge::CountryNamed(name);
-}
-
-// "Não se aplica": for whom the question isn't meant.
-bool isNotMeant(std::string_view normal) {
-  static const WordIndex texts({"not applicable", "n a", "nao se aplica", "nao aplicavel", "no aplica",
-                                "nicht zutreffend", "entfallt", "sans objet", "non applicable", "non applicabile",
-                                "niet van toepassing", "nvt", "nie dotyczy", "ikke relevant", "ej aktuellt"});
-  return texts.find(normal) >= 0;
-}
-// "Not sure": he knows.
-bool isUnsure(std::string_view normal) {
-  static const WordIndex texts({"not sure", "im not sure", "i am not sure", "unsure", "dont know", "i dont know",
-                                "nao sei", "nao tenho certeza", "no se", "no lo se"});
-  return texts.find(normal) >= 0;
 }
 
 constexpr int unclear = -1;
@@ -229,9 +185,7 @@ int truthOf(const Offer& offer, const Stated& he, Polarity answer) {
 
 }  // namespace
 
-std::string notApplicable(const Control& control) {
-  return onlyOption(control, [](const std::string& normal, const std::string&) { return isNotMeant(normal); });
-}
+std::string notApplicable(const Control& control) { return onlyOption(control, isOneOf<words::notApplicable>); }
 
 bool speaksOfRights(const OptionTexts& options) {
   return std::ranges::any_of(options, [](const std::string& label) {
@@ -281,7 +235,9 @@ int chooseRight(std::string_view intent, std::string_view value, const OptionTex
   int found = -1, best = 0;
   bool tied = false;
   for (size_t i = 0; i < options.size(); ++i) {
-    if (const std::string normal = Normalize(options[i]); isNotMeant(normal) || isUnsure(normal)) continue;
+    if (const std::string normal = Normalize(options[i]);
+        isOneOf<words::notApplicable>(normal) || isOneOf<words::notSure>(normal))
+      continue;
     const int truth = truthOf(offerOf(options[i]), he, answer);
     if (truth == unclear) return -1;
     if (truth == 0 || truth < best) continue;
@@ -290,12 +246,11 @@ int chooseRight(std::string_view intent, std::string_view value, const OptionTex
     found = int(i);
   }
   // "Which visa do you hold? H-1B; F-1; None": a citizen holds none.
-  static const WordIndex noneOfThem({"none", "neither", "none of the above", "none of these", "none of them", "nenhum",
-                                     "nenhuma", "nenhuma das opcoes", "nenhuma das anteriores", "ninguno", "ninguna"});
   if (found < 0 && he.known && he.right.may) {
     bool permits = options.size() > 1;
     for (size_t i = 0; i < options.size(); ++i) {
-      if (const std::string normal = Normalize(options[i]); noneOfThem.find(normal) >= 0 || isNotMeant(normal)) {
+      if (const std::string normal = Normalize(options[i]);
+          isOneOf<words::noneOfTheAbove>(normal) || isOneOf<words::notApplicable>(normal)) {
         found = int(i);
         continue;
       }

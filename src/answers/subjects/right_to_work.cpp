@@ -16,6 +16,8 @@
 #include "answers/trades_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/permission_internal.h"
+#include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -79,7 +81,6 @@ Value withRight(const Asked& asked, Value value, const std::optional<Standing>& 
 
 std::string mayWorkIn(const Asked& asked) {
   const Citizenship citizen = citizenshipOf(asked.candidate());
-  std::vector<std::string> places;
   if (!asked.control.Multiple) {
     // "In which country do you live and may work? Canada; United States; Neither"
     const std::string& home = asked.candidate().homeCountry;
@@ -89,43 +90,24 @@ std::string mayWorkIn(const Asked& asked) {
     if (std::ranges::any_of(asked.control.Options, isHome))
       return onlyOption(asked.control,
                         [&](const std::string&, const std::string& label) { return countryOf(label) == home; });
-    static const Phrases none{"neither", "none", "other", "nenhum", "nenhuma", "outro", "ninguno", "otro"};
     const auto countries =
         std::ranges::count_if(asked.control.Options, [&](const Option& one) { return !countryOf(one.Label).empty(); });
-    static const Phrases lives{"located", "live", "reside", "based", "mora", "reside", "vives"};
-    if (size_t(countries) + 1 != asked.control.Options.size() || !lives.in(Normalize(asked.question))) return "";
-    return onlyOption(asked.control,
-                      [](const std::string& normal, const std::string&) { return none.in(normal) != 0; });
+    if (size_t(countries) + 1 != asked.control.Options.size() || !asked.mentions<words::livingIn>()) return "";
+    return onlyOption(asked.control, mentions<words::noSuchCountry>);
   }
-  for (const Option& option : asked.control.Options) {
-    std::string country = judge::TextCountry(withoutCodes(option.Label));
-    if (country.empty() && namesUnion(option.Label)) country = europeanUnion;
-    if (mayWork(citizen, country) == true) places.push_back(option.Label);
-  }
-  return text::join(places, ", ");
+  return offered(asked.control, [&](std::string_view label) {
+    const std::string country = judge::TextCountry(withoutCodes(label));
+    return mayWork(citizen, country.empty() && namesUnion(label) ? europeanUnion : country) == true;
+  });
 }
 
 namespace {
-
-// "For any employer, without restriction": who has a visa is bound to one.
-bool wantsFreedom(std::string_view question) {
-  static const PhraseLists free(
-      {"any employer, unrestricted, every employer, all employers, whichever, any company, any firm, any business, "
-       "any organisation, any organization, not tied, not bound, not limited, not restricted, not linked, isnt tied, "
-       "isnt bound, isnt limited, isnt restricted, isnt "
-       "linked, switch, "
-       "change employers, change employer, open work authorization, todas as empresas, todos os empregadores, "
-       "qualquer empresa, qualquer entidade, nao esteja, nao dependa, sem limite, sem limites, without restriction, "
-       "without restrictions, without any restriction, without any restrictions, sem restricao, sem restricoes, sin "
-       "restriccion, sin restricciones, qualquer empregador, cualquier empleador"});
-  return free.in(Normalize(question)).any();
-}
 
 // "Is your permit tied to one employer?" That of a citizen isn't, and who has none can't say.
 bool asksForBonds(std::string_view question) {
   static const Pattern bonds(
       R"(\b(?:(?:tied|bound|limited|restricted|linked) to|(?:ligad|vinculad|limitad|restrit)[oa] a|limited in time|time (?:limit(?:ed)?|restriction)s?|restrictions? on your right|(?:end|expiry|expiration) date|expires?|runs? out)\b)");
-  return bonds.matches(Normalize(question)) && !wantsFreedom(question);
+  return bonds.matches(Normalize(question)) && !mentions<words::anyEmployer>(Normalize(question));
 }
 
 // "Se estrangeiro(a), possui autorização?", "Se respondeu não, tem título de residência?": whoever may work in a
@@ -133,51 +115,20 @@ bool asksForBonds(std::string_view question) {
 // estrangeiro com visto" asks everybody.
 bool asksOnlyOthers(std::string_view question, bool ofThere) {
   static const Pattern foreigners(R"(^(.*?)\b(?:estrangeir[oa]s?|extranjer[oa]s?|foreigners?|foreign nationals?)\b)");
-  static const Phrases answeredNo{"se respondeu nao", "se nao e"};
   const std::string normal = Normalize(question);
-  if (answeredNo.in(normal)) return true;
+  if (mentions<words::answeredNo>(normal)) return true;
   const auto found = foreigners.find(normal);
   return ofThere && found && !saysOr((*found)[1], tongueOf(question, ""));
 }
 
-// "Are you licensed to practise as a nurse?" That is for the guild to allow.
-bool asksForLicence(std::string_view question) {
-  static const Phrases practising{"exercer a", "exercer como", "practise", "practice", "practising", "practicing"};
-  const std::string normal = Normalize(question);
-  return practising.in(normal) && tradesIn(normal);
-}
-
 // The right to work is about a job, and not "Are you legally responsible for a company?"
 bool speaksOfWork(std::string_view normal) {
-  static constexpr std::string_view stems[]{"work",   "job",      "employ",   "hire",   "hiring", "payroll",
-                                            "labour", "labor",    "position", "role",   "post",   "start",
-                                            "join",   "trabalh",  "contrat",  "empreg", "trabaj", "registr",
-                                            "vaga",   "carteira", "laboral",  "func",   "exerc",  "comec"};
-  bool found = false;
-  eachWord(normal, [&](size_t from, size_t to) {
-    const std::string_view word = normal.substr(from, to - from);
-    found |= std::ranges::any_of(stems, [&](std::string_view stem) { return word.starts_with(stem); });
-  });
-  return found;
+  static const Pattern work(patternOf(words::ofWorking));
+  return work.matches(normal);
 }
 
 // "Is that you?", "Can you work there without it?": a question that tells by what stands beside it what it is about.
 bool asksOnlyOfRight(std::string_view question) {
-  static const WordIndex pointers = wordList(R"(
-    now currently presently today are is does do have would will you your that this it its one them these those either
-    already still please confirm apply applies describe describes case include includes mean concern fit the a an any
-    need meet satisfy fulfil requirement condition permit visa sponsorship sponsor permission covered got true so for to of be yes or no with in on up at as e o os as um
-    uma seu sua caso voce isso isto tem tens tenho possui precisa precisas se enquadra cumpre atende esse este requisito
-    ja lhe aplica encaixa perfil nesse neste assim atualmente agora de do da dos das para por com na no em nos nas ao
-    pelo pela desde es tu eres tienes en el la)");
-  static const WordIndex abilities = wordList(R"(
-    can could may able allowed pode podes poderia podera podemos posso consegue livre puedes)");
-  static const WordIndex jobs = wordList(R"(
-    work start begin join take job role position here there us we without all same anyway regardless nonetheless accept
-    employ employed hire hired employment contract legally trabalhar comecar aqui conosco connosco sem ele ela mesmo
-    ainda ser contratado contratada contratar regime clt carteira assinada registrado registrada assinar trabalho
-    emprego contrato mais burocracia formalidades celebrar consigo imediato abrigo ter qualquer pais legalmente
-    trabajar)");
   bool all = true, able = false, work = false;
   const std::string normal = Normalize(withoutCodes(question));
   const auto places = judge::PlaceNames(normal);
@@ -185,9 +136,9 @@ bool asksOnlyOfRight(std::string_view question) {
     if (std::ranges::any_of(places, [&](const auto& place) { return place.first <= from && to <= place.second; }))
       return;
     const std::string_view word = std::string_view(normal).substr(from, to - from);
-    able |= abilities.find(word) >= 0;
-    work |= jobs.find(word) >= 0;
-    all &= abilities.find(word) >= 0 || jobs.find(word) >= 0 || pointers.find(word) >= 0;
+    able |= isOneOf<words::beingAble>(word);
+    work |= isOneOf<words::workingAtAll>(word);
+    all &= isOneOf<words::beingAble>(word) || isOneOf<words::workingAtAll>(word) || isOneOf<words::pointingBack>(word);
   });
   return all && (able || !work);  // "Do you work here?" asks something else
 }
@@ -195,35 +146,16 @@ bool asksOnlyOfRight(std::string_view question) {
 // Whether a question is about the right to work: "Can you work in Austin?" may ask for his time or his way there, and
 // "Can you work on your own?" is about neither.
 bool saysRight(const Asked& asked) {
-  static const PhraseLists law(
-      {"legal, legally, lawfully, right, permission, permit, permitted, authorized, authorised, authorization, "
-       "authorisation, eligible, entitled, allowed, visa, sponsor, sponsorship, sponsored, sponsors, autorizado, "
-       "autorizada, autorizacao, permissao, direito, visto, patrocinio, permiso, derecho, autorizacion, visado, "
-       "legalmente, documentacao, impedimento, law, laws, papers, documents, paperwork, immigration, eligibility, "
-       "entitlement, citizen, citizenship, passport, documentos, legais, legislacao, cidadania, cidadao, "
-       "nacionalidade, regular, rights, authorities, residence, residencia, lei, leis, permite, autorizacoes, "
-       "comprovativo, provar, comprovar, entitles, permits, direitos, apto, apta, sponsoring, barred, banned, "
-       "prohibited, cleared, lawful, rules, permitido, permitida, permitidos, habilitado, habilitada, any employer, "
-       "all employers, every employer, whichever, any company, qualquer empregador, qualquer empresa, qualquer "
-       "entidade, without restriction, without restrictions, restrictions, patrocinar, patrocine, patrocinemos, "
-       "vistos, visas, prova, provas, provam, conformidade, i 9, you "
-       "may work, may you, free to, freedom, proibido, proibida, liberado, liberada, imigracao"});
-  static const Phrases visas{"visa",          "visas",          "sponsor",     "sponsorship", "sponsored",
-                             "sponsoring",    "permit",         "immigration", "visto",       "vistos",
-                             "visado",        "stamp",          "residencia",  "autorizacao", "authorization",
-                             "authorisation", "leave to remain"};
   const std::string normal = Normalize(asked.question), all = Normalize(asked.all);
-  if (!speaksOfWork(all) && !visas.in(all)) return false;
+  if (!speaksOfWork(all) && !mentions<words::speaksOfVisas>(all)) return false;
   // "Are EU citizens allowed to work in Ireland?" is no question about him.
-  static const Phrases others{"citizens", "nationals",  "people",     "someone", "anyone",     "employees",
-                              "staff",    "applicants", "candidates", "workers", "foreigners", "they"},
-      him{"you", "your", "youre", "youve", "youd", "youll", "yourself", "i", "im", "ive", "my", "me"};
-  if (asked.tongue == Tongue::English && others.in(normal) && !him.in(normal)) return false;
-  if (law.in(normal).any()) return true;
+  if (asked.tongue == Tongue::English && mentions<words::otherWorkers>(normal) && !mentions<words::speaksToHim>(normal))
+    return false;
+  if (mentions<words::speaksOfRight>(normal)) return true;
   const std::string spelled = withoutCodes(asked.question);
   const bool country =
       SpeaksOfPlace(asked.question) && !judge::NamesTown(spelled) && !judge::NamesPartOfCountry(spelled);
-  return (country || law.in(all).any()) && asksOnlyOfRight(asked.question);
+  return (country || mentions<words::speaksOfRight>(all)) && asksOnlyOfRight(asked.question);
 }
 
 // The countries that a text names, and not those of its towns: there is more than one London.
@@ -260,10 +192,9 @@ std::string countryAsked(const Asked& asked, bool authorised) {
     if (allowed == countries.end() || barred == countries.end())
       return std::string(namesUnion(text) ? europeanUnion : countries.front());
     // In "the U.S. or Canada" one of them is enough, unless he is asked for a visa; in "the U.S. and Canada" it isn't.
-    static const Phrases both{"and", "e", "y"};
     const std::string normal = Normalize(text);
     if (saysOr(normal, asked.tongue)) return authorised ? *allowed : "";
-    return both.in(normal) ? *barred : "";
+    return mentions<words::both>(normal) ? *barred : "";
   }
   // "The German labour market" is Germany's.
   const bool named =
@@ -274,22 +205,12 @@ std::string countryAsked(const Asked& asked, bool authorised) {
 }  // namespace
 
 bool pointsAway(std::string_view question) {
-  static const Phrases away{"there",       "that country", "other country",  "nesse outro",   "noutro pais",
-                            "nesse pais",  "naquele",      "trabalhar la",   "trabajar alli", "ese pais",
-                            "aquele pais", "esse pais",    "those countries"};
   static const Pattern exists(
       R"(\b(?:is|are|was|will|would|could|can|may|might|should) there\b|\bthere(?:s| is| are| be)\b)");
-  return away.in(exists.replaceAll(Normalize(question), " ")) != 0;
+  return mentions<words::awayThere>(exists.replaceAll(Normalize(question), " "));
 }
 
-bool isSettled(std::string_view normal) {
-  static const Phrases settled{"permanent resident",   "permanent residence",   "permanent residency",
-                               "green card",           "residente permanente",  "residente definitivo",
-                               "residente definitiva", "residencia permanente", "residencia definitiva",
-                               "singapore pr",         "settled status",        "indefinite leave",
-                               "settlement permit"};
-  return settled.in(normal) != 0;
-}
+bool isSettled(std::string_view normal) { return mentions<words::settled>(normal); }
 
 // "Stamp 4", "Settled status / indefinite leave": the only option that says what he writes about his permission.
 static std::string permissionWritten(const Asked& asked) {
@@ -297,12 +218,7 @@ static std::string permissionWritten(const Asked& asked) {
   const bool there = std::ranges::find(settled, asked.held.country) != settled.end();
   if ((!there && asked.held.country != asked.candidate().homeCountry) || asked.control.Options.size() < 3) return "";
   const std::string own = Normalize(claimed(asked.profile().Preferences.WorkAuthorization));
-  if (std::string stays =
-          isSettled(own) ? onlyOption(asked.control,
-                                      [](const std::string& normal, const std::string&) { return isSettled(normal); })
-                         : "";
-      !stays.empty())
-    return stays;
+  if (std::string stays = isSettled(own) ? onlyOption(asked.control, isSettled) : ""; !stays.empty()) return stays;
   return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
     static const Pattern aside(R"(\([^()]*\))");
     const std::string plain = aside.replaceAll(option, " ");
@@ -354,7 +270,9 @@ Value permission(const Asked& asked, std::string_view intent) {
   if (country == known.candidate.homeCountry)
     if (Value his = answer(permitOption(asked), fromProfile)) return his;
   if (country.empty()) return {};
-  if (!saysRight(asked) || asksForLicence(asked.question)) return {};
+  if (!saysRight(asked)) return {};
+  // "Are you licensed to practise as a nurse?" That is for the guild to allow.
+  if (asked.mentions<words::practising>() && tradesIn(Normalize(asked.question))) return {};
   const auto standing = rightIn(asked, country);
   const bool citizen = standing && standing->right.may;
   // Switzerland gives its neighbours a permit without a sponsor, but they need one.
@@ -366,19 +284,15 @@ Value permission(const Asked& asked, std::string_view intent) {
   // A field that is called "Sponsor" wants a name, and "Visa status" more than a yes.
   static const Pattern sponsor(R"(^(?:current |visa |your |o seu )*(?:sponsors?|patrocinador(?:es)?)$)");
   if (sponsor.matches(Normalize(asked.question))) return {};
-  static const Phrases kinds{"status", "what", "which", "situacao", "qual", "tipo", "type", "estatuto", "situacion"};
-  static const Phrases whether{"do you have the", "are you", "can you", "have you", "tem", "possui", "esta"};
-  const std::string asks = Normalize(asked.question);
-  if (authorised && typesText(asked.control) && kinds.in(asks) && !whether.in(asks)) return workStatus(asked);
+  if (authorised && typesText(asked.control) && asked.mentions<words::whichPermit>() &&
+      !asked.mentions<words::whetherHeMay>())
+    return workStatus(asked);
   Value value = known.told(intent, {.country = country});
   // "May you work there, or will you need a sponsor?" Only of who may and needs none a yes says what is meant.
-  static const Phrases either{"or will you require", "or will you need",     "or do you need", "or do you require",
-                              "or would you need",   "or would you require", "ou precisa de",  "ou precisaria de",
-                              "ou necessita de",     "ou vai precisar de",   "ou precisara de"};
   // "Do you have to apply for permission?" Who has a permit may have to renew it.
-  static const Phrases applying{"apply for permission", "have to apply", "pedir autorizacao"};
-  const std::string normal = Normalize(asked.question);
-  if ((authorised && !citizen && either.in(normal)) || (!authorised && !standing && applying.in(normal))) return {};
+  if ((authorised && !citizen && asked.mentions<words::orNeedsSponsor>()) ||
+      (!authorised && !standing && asked.mentions<words::applyingForPermit>()))
+    return {};
   if (authorised && !citizen && asksForBonds(asked.question)) return {};
   // Who lives in his own country may have told that he needs a sponsor for all others.
   if (!value && !authorised && citizen && standing->right.ofThere()) value = answer("No", standing->source());
@@ -388,9 +302,8 @@ Value permission(const Asked& asked, std::string_view intent) {
     if (value && authorised && citizen && polarityOf(value) != Polarity::Yes) value.Text = "Yes";
   }
   if (!value && standing) value = answer(standing->right.may == authorised ? "Yes" : "No", standing->source());
-  static const Phrases bound{"visa", "visto", "visado", "h1b", "h 1b", "l 1", "opt", "cpt", "tn", "permit", "permiso"};
-  const bool onOne = bound.in(Normalize(known.profile().Preferences.WorkAuthorization)) != 0;
-  if (!authorised || citizen || !wantsFreedom(asked.question) || polarityOf(value) == Polarity::No) {
+  const bool onOne = mentions<words::boundPermits>(Normalize(known.profile().Preferences.WorkAuthorization));
+  if (!authorised || citizen || !asked.mentions<words::anyEmployer>() || polarityOf(value) == Polarity::No) {
     // Who may work there thanks to a sponsor isn't free to work for any employer.
     if (authorised && !citizen && polarityOf(value) == Polarity::Yes && tellsRights(asked.control) &&
         chooseLabel(value.Text, Labels(asked.control.Options)) < 0 &&
@@ -407,13 +320,11 @@ Value withoutSponsorship(const Asked& asked) {
   if (asked.held.country.empty())
     if (Value value = asked.known.told(IntentAuthorizedWithoutSponsorship, asked.held)) return value;
   // Who needs a permit and has one doesn't work without it.
-  static const Phrases sponsor{"sponsor", "sponsorship", "sponsored", "patrocinio",
-                               "support", "help",        "ajuda",     "ayuda"};
   const auto standing = rightIn(asked, countryAsked(asked, true));
   const auto said = [&](std::string_view text, std::string_view source) {
     return withRight(asked, answer(text, source), standing, true);
   };
-  if (!sponsor.in(Normalize(asked.question)) && (!standing || !standing->right.may))
+  if (!asked.mentions<words::helped>() && (!standing || !standing->right.may))
     return standing ? said("No", standing->source()) : Value();
   const Value authorised = permission(asked, IntentWorkAuthorization), sponsored = permission(asked, IntentSponsorship);
   if (polarityOf(sponsored) == Polarity::Yes || polarityOf(authorised) == Polarity::No)

@@ -14,11 +14,11 @@
 #include "answers/peoples_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
+#include "answers/studies_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/told_by_profile_internal.h"
 #include "answers/trades_internal.h"
 #include "answers/wording.h"
-#include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -48,11 +48,11 @@ std::set<char> categories(std::string_view text) {
   return found;
 }
 // As licences name them: "B, C1".
-std::string namesOf(const std::set<char>& categories, std::string_view between) {
+std::string namesOf(const std::set<char>& categories) {
   std::vector<std::string> names;
   for (const char one : categories)
     names.push_back(one >= 'a' ? text::upper(std::string(1, one)) + "1" : std::string(1, one));
-  return text::join(names, between);
+  return text::join(names, ", ");
 }
 bool mayDrive(const std::set<char>& own, const std::set<char>& wanted) {
   return std::ranges::all_of(
@@ -74,10 +74,7 @@ std::string_view lettersOf(std::string_view country) {
   return country == "ca" ? "us" : own.find(country) >= 0 ? country : "";
 }
 // "CDL Class A": American, wherever the job is, and never for a car.
-bool isCommercial(std::string_view text) {
-  static const Phrases named{"cdl", "commercial driver", "commercial drivers"};
-  return named.in(Normalize(text));
-}
+bool isCommercial(std::string_view text) { return mentions<words::commercialDrivers>(Normalize(text)); }
 bool isLetteredElsewhere(const Asked& asked) {
   const bool saysSo =
       isCommercial(asked.question) || std::ranges::any_of(asked.control.Options, isCommercial, &Option::Label);
@@ -99,7 +96,7 @@ Value licenceTold(const Asked& asked) {
   for (const std::string& entry : entries)
     if (namedBy(entry).test(size_t(rowOf(IntentDriversLicense))))
       if (const std::set<char> own = categories(entry); !own.empty())
-        return answer(fmt::format("{}, {}", told ? told.Text : "Yes", namesOf(own, ", ")),
+        return answer(fmt::format("{}, {}", told ? told.Text : "Yes", namesOf(own)),
                       told ? told.Source : std::string(fromProfile));
   return told;
 }
@@ -112,11 +109,10 @@ Value drivingLicence(const Asked& asked) {
 
 // "Class C (regular car license); Class B CDL", of who may drive a car where letters mean something else.
 std::string licenceForCar(const Asked& asked) {
-  static const Phrases car{"car", "cars", "regular", "standard", "passenger", "non commercial", "noncommercial"},
-      other{"cdl", "commercial", "truck", "bus", "learner", "learners", "provisional"};
   if (!isLetteredElsewhere(asked) || !categories(licenceTold(asked).Text).contains('B')) return "";
-  return onlyOption(asked.control, [](const std::string& normal, const std::string&) {
-    return car.in(normal) && (!other.in(normal) || HasPhrase(normal, "non commercial"));
+  return onlyOption(asked.control, [](const std::string& normal) {
+    return mentions<words::licenceForCars>(normal) &&
+           (!mentions<words::licenceForOthers>(normal) || HasPhrase(normal, "non commercial"));
   });
 }
 
@@ -128,9 +124,7 @@ Value licence(const Asked& asked) {
           R"(\b([A-E]{1,2}(?:1E?)?(?:\s*\+\s*E)?|(?i:class [12]|[hl]gv|pcv|psv))\s+(?i:(?:driving |driver'?s? |truck |lorry )?licen[cs]e)\b)");
   const Value has = drivingLicence(asked);
   // "With no more than 6 points"
-  static const Phrases points{"points", "pontos", "puntos"},
-      clean{"no points", "0 points", "clean", "sem pontos", "sin puntos"};
-  if (points.in(Normalize(asked.question)) && !clean.in(Normalize(has.Text))) return {};
+  if (asked.mentions<words::points>() && !mentions<words::noPoints>(Normalize(has.Text))) return {};
   // A licence of another country is another one.
   std::vector<std::string> from = peoplesIn(Normalize(asked.question));
   if (std::string there = judge::TextCountry(asked.question); !there.empty()) from.push_back(std::move(there));
@@ -138,8 +132,7 @@ Value licence(const Asked& asked) {
       std::ranges::any_of(from, [&](const auto& country) { return country != asked.candidate().homeCountry; }))
     return {};
   // A "CNH" is Brazil's.
-  static const Phrases brazilian{"cnh", "carteira nacional"};
-  if (brazilian.in(Normalize(asked.question)) && asked.candidate().homeCountry != "br") return {};
+  if (asked.mentions<words::brazilianLicence>() && asked.candidate().homeCountry != "br") return {};
   // Of one that he only lists nobody knows whether it is what another country calls so.
   static const Pattern letter(R"(\b([A-E])\b)");
   auto named = has.Source == fromProfile ? letter.find(asked.question) : category.find(asked.question);
@@ -163,24 +156,18 @@ Value licence(const Asked& asked) {
 std::string licenceCategory(const Asked& asked) {
   const std::string has = drivingLicence(asked).Text;
   const std::set<char> own = categories(has);
-  const auto none = [](const std::string& normal, const std::string&) { return PolarityOf(normal) == Polarity::No; };
+  const auto none = [](const std::string& normal) { return PolarityOf(normal) == Polarity::No; };
   // "Licence type: Counterbalance; Reach; None" asks for no car's.
-  static const Phrases driving{"driver",      "drivers", "driving",     "cdl",      "hgv",      "lgv",
-                               "vehicle",     "drive",   "conducao",    "conducir", "conduzir", "cnh",
-                               "habilitacao", "full",    "provisional", "motorista"};
   const bool ofCars =
-      driving.in(Normalize(asked.question)) || std::ranges::any_of(asked.control.Options, [](const Option& one) {
-        return !categories(one.Label).empty() || driving.in(Normalize(one.Label));
+      asked.mentions<words::drivingVehicles>() || std::ranges::any_of(asked.control.Options, [](const Option& one) {
+        return !categories(one.Label).empty() || mentions<words::drivingVehicles>(Normalize(one.Label));
       });
   if (polarityOf(drivingLicence(asked)) == Polarity::No) return ofCars ? onlyOption(asked.control, none) : "";
   if (own.empty()) return licenceForCar(asked);
-  static const Phrases which{"category", "categories", "class", "classes", "categoria", "categorias",
-                             "clase",    "clases",     "which", "what",    "quais",     "que"};
   // "Permis (B, C, CE…)", "Patente di guida": where licences are told apart by letters, they are the answer.
-  static const WordIndex otherwise({"us", "ca", "au", "nz"});
   if (asked.control.Options.empty())
-    return which.in(Normalize(asked.question)) ||
-                   (!opensWithVerb(asked.question) && otherwise.find(asked.candidate().homeCountry) < 0)
+    return asked.mentions<words::whichCategory>() ||
+                   (!opensWithVerb(asked.question) && lettersOf(asked.candidate().homeCountry).empty())
                ? categoriesTold(has)
                : "";
   // "Does it include category C1?"
@@ -209,8 +196,7 @@ std::string licenceCategory(const Asked& asked) {
 
 // In the USA a commercial licence is given by the state in which one lives, and by no other.
 std::string licenceState(const Asked& asked) {
-  static const Phrases commercial{"commercial", "cdl"};
-  if (!commercial.in(Normalize(asked.question)) || asked.candidate().homeCountry != "us") return "";
+  if (!asked.mentions<words::commercialLicence>() || asked.candidate().homeCountry != "us") return "";
   const std::string own = asked.known.told(FactState).Text;
   Asked home = asked;
   home.question = "State";
@@ -235,8 +221,7 @@ int chooseLicence(std::string_view value, const OptionTexts& options, std::strin
   if (found >= 0) return found;
   // "Full; Provisional; None"
   if (AnswerPolarity(value) == Polarity::Yes)
-    if (const int full = onlyIndex(
-            options, [](const std::string& normal, const std::string&) { return normal.starts_with("full"); });
+    if (const int full = onlyIndex(options, [](const std::string& normal) { return normal.starts_with("full"); });
         full >= 0)
       return full;
   // "Licence held; No licence"
@@ -254,18 +239,21 @@ std::string listed(const Asked& asked, std::string_view subject, const std::vect
   // "Python or R": one of them is enough.
   static const Pattern either(
       R"((?:[A-Z][\w+#.]*(?: [A-Z][\w+#.]*)?, ?)*[A-Z][\w+#.]*(?: [A-Z][\w+#.]*)?,? (?:or|ou) [A-Z][\w+#.]*(?: [A-Z][\w+#.]*)?)");
-  const auto oneOf = [&](const Match& match) {
-    const std::string several = fmt::format(" {} ", Normalize(match[0]));
+  const auto knownIn = [&](std::string_view text) {
+    const std::string several = fmt::format(" {} ", Normalize(text));
     const auto known = std::ranges::find_if(names, [&](const auto& name) { return text::contains(several, name); });
-    return known == names.end() ? std::string(match[0]) : *known;
+    return known == names.end() ? std::string() : *known;
+  };
+  const auto oneOf = [&](const Match& match) {
+    const std::string known = knownIn(match[0]);
+    return known.empty() ? std::string(match[0]) : known;
   };
   // "CRM tools (HubSpot, Salesforce…)", "infrastructure as code such as Terraform": who knows an example knows some.
   static const Pattern examples(
       R"((?i)\b(with|in|of|com|em|con|en|mit|avec|met)\s+[^()?,]{3,60}?(?:\s*\(([^()]+)\)|,?\s+(?:such as|like|e\.g\.|tais como|como|wie|tels que|zoals)\s+([^()?]+))(\s*\??\s*)$)");
   const auto example = [&](const Match& match) {
-    const std::string several = fmt::format(" {} ", Normalize(match[match.has(2) ? 2 : 3]));
-    const auto known = std::ranges::find_if(names, [&](const auto& name) { return text::contains(several, name); });
-    return known == names.end() ? std::string(match[0]) : fmt::format("{}{}{}", match[1], *known, match[4]);
+    const std::string known = knownIn(match[match.has(2) ? 2 : 3]);
+    return known.empty() ? std::string(match[0]) : fmt::format("{}{}{}", match[1], known, match[4]);
   };
   // "HubSpot or a similar platform"
   static const Pattern similar(
@@ -303,10 +291,8 @@ std::string programs(const Asked& asked) {
       names{{accounting, phrasesIn(words::accountingPrograms)},
             {care, phrasesIn(words::carePrograms)},
             {other, phrasesIn(words::otherPrograms)}};
-  static const Phrases software{"software", "programs",     "programas",  "sistemas",
-                                "systems",  "applications", "aplicativos"};
   const std::string question = Normalize(asked.question);
-  if (!software.in(question)) return "";
+  if (!mentions<words::software>(question)) return "";
   const uint32_t asks = kinds.in(question), wanted = asks ? asks : accounting | care | other;
   // Nobody knows which ones a trade has, and "software" alone names none.
   if (!asks && tradesIn(text::replaceAll(question, "software", ""))) return "";
@@ -355,9 +341,7 @@ Licence licenceCalled(const Asked& asked, std::string_view option) {
   // "What can you drive? Car; Van; 7.5t; Class 2"
   static const Pattern car(R"((?i)^\W*(?:cars?|(?:small |transit )?vans?)\W*$)"),
       truck(R"((?i)^\W*7[.,]5 ?(?:t|tonnes?|ton)(?: (?:lorry|truck|vehicle)s?)?\W*$)");
-  static const Phrases driving{"drive", "driving", "licence", "license", "licences", "licenses"},
-      toDrive{"drive", "driving", "driver", "drivers"};
-  if ((car.matches(option) || truck.matches(option)) && driving.in(Normalize(asked.question)) && !own.empty())
+  if ((car.matches(option) || truck.matches(option)) && asked.mentions<words::licenceToDrive>() && !own.empty())
     return mayDrive(own, {car.matches(option) ? 'B' : 'c'}) ? Licence::His : Licence::NotHis;
   if (named.empty()) {
     const Sole sole = soleSubject(choice, "", asked.tongue);
@@ -365,7 +349,7 @@ Licence licenceCalled(const Asked& asked, std::string_view option) {
     return !called ? Licence::None : polarityOf(has) == Polarity::Yes ? Licence::His : Licence::NotHis;
   }
   if (!std::ranges::all_of(text::fields(rest), [&](std::string_view word) { return words.find(word) >= 0; })) {
-    if (!toDrive.in(Normalize(asked.question))) return Licence::None;
+    if (!asked.mentions<words::toDrive>()) return Licence::None;
     return own.empty() || mayDrive(own, named) ? Licence::Unknown : Licence::NotHis;  // "B (provisional)"
   }
   if (polarityOf(has) == Polarity::No || mayDrive(own, named))
@@ -377,16 +361,12 @@ Licence licenceCalled(const Asked& asked, std::string_view option) {
 }
 
 std::string listedKnowledge(const Asked& asked) {
-  if (std::string known = degreeIn(asked); !known.empty()) return known;
+  for (const auto told : {degreeIn, toldOfCourse})
+    if (std::string known = told(asked); !known.empty()) return known;
   for (const auto& [subject, names] :
        {std::pair(FactSkill, &asked.candidate().skills), std::pair(FactCertificate, &asked.candidate().certificates)})
     if (std::string known = listed(asked, subject, *names); !known.empty()) return known;
   return toldByEntries(asked);
-}
-
-// Who has a car of his own has the use of one. Who has none may still have it.
-static std::string carToUse(const Asked& asked) {
-  return polarityOf(asked.known.told(FactOwnCar)) == Polarity::Yes ? "Yes" : "";
 }
 
 std::vector<Subject> skillSubjects() {
@@ -394,40 +374,30 @@ std::vector<Subject> skillSubjects() {
       {.intent = IntentDriversLicense,
        .key = "drivers_license",
        .traits = trait::onlyHis,
-       .guesses = {{kind::anyButFile, words::driversLicense}},
-       .also = shared::stated | shared::plain | shared::now | shared::closed | shared::some,
        .words = words::driversLicense.more({.own = allPeoples()}),
        .value = licenceAsked,
        .choose = chooseLicence},
       {.intent = FactLicenceCategory,
        .traits = trait::reworded,
-       .also = shared::open | shared::stated | shared::now,
        .words = words::licenceCategory,
        .tell = licenceCategory},
-      {.intent = FactLicenceState,
-       .traits = trait::narrow,
-       .also = shared::now,
-       .words = words::licenceState,
-       .tell = licenceState},
-      {.intent = FactSkill,
-       .also = shared::stated | shared::plain | shared::some | shared::closed,
-       .words = words::skill},
-      {.intent = FactCertificate, .also = shared::closed, .words = words::certificate},
-      {.intent = FactCertificates,
-       .also = shared::stated | shared::some | shared::now | shared::employer,
-       .words = words::certificates,
-       .tell = certificates},
+      {.intent = FactLicenceState, .traits = trait::narrow, .words = words::licenceState, .tell = licenceState},
+      {.intent = FactSkill, .words = words::skill},
+      {.intent = FactCertificate, .words = words::certificate},
+      {.intent = FactCertificates, .words = words::certificates, .tell = certificates},
       {.intent = FactTools,
-       .also = shared::stated | shared::plain | shared::trade,
        .words = words::tools,
        .tell = [](const Asked& asked) { return typesText(asked.control) ? programs(asked) : listedAmong(asked); }},
-      {.intent = FactSkills, .traits = trait::inProfile, .also = shared::self, .words = words::skills, .tell = skills},
-      {.intent = FactClearance, .also = shared::now | shared::some, .words = words::clearance},
-      {.intent = FactOwnCar, .also = shared::now | shared::closed | shared::some, .words = words::ownCar},
+      {.intent = FactSkills, .traits = trait::inProfile, .words = words::skills, .tell = skills},
+      {.intent = FactClearance, .words = words::clearance},
+      {.intent = FactOwnCar, .words = words::ownCar},
+      // Who has a car of his own has the use of one. Who has none may still have it.
       {.intent = FactCarToUse,
-       .also = shared::now | shared::closed | shared::some,
        .words = words::carToUse,
-       .tell = carToUse},
+       .tell =
+           [](const Asked& asked) {
+             return std::string(polarityOf(asked.known.told(FactOwnCar)) == Polarity::Yes ? "Yes" : "");
+           }},
   };
 }
 

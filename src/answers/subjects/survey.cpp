@@ -17,9 +17,7 @@
 namespace quillon::answers {
 
 static bool isFormOfAddress(std::string_view text) {
-  static const WordIndex forms({"mr", "mrs", "ms", "miss", "mx", "mdm", "dr", "prof", "sr", "sra", "srta", "senhor",
-                                "senhora", "senor", "senora", "senorita", "dona", "don"});
-  return forms.find(Normalize(inEnglish(text))) >= 0;
+  return isOneOf<words::formsOfAddress>(Normalize(inEnglish(text)));
 }
 bool isNoJobTitle(std::string_view intent, std::string_view text) {
   return intent == IntentCurrentTitle && isFormOfAddress(text);
@@ -38,21 +36,12 @@ int chooseGender(std::string_view value, const OptionTexts& options, std::string
         const int said = chooseGender(value, {"Hombre", "Mujer"}, question);
         return said < 0 ? -1 : said == 0 ? int(h) : int(1 - h);
       }
-  static const Phrases words{{man, {"male", "man", "masculino", "homem", "hombre", "m", "mr", "sr", "senhor", "senor"}},
-                             {woman,
-                              {"female", "woman", "feminino", "femenino", "mulher", "mujer", "f", "ms", "mrs", "miss",
-                               "sra", "senhora", "senora"}},
-                             {other, {"a",    "as",   "i",    "am",     "identify", "me",  "sou",  "soy", "identifico",
-                                      "como", "he",   "him",  "his",    "she",      "her", "hers", "ele", "dele",
-                                      "ela",  "dela", "sexo", "gender", "genero",   "um",  "uma",  "un",  "una"}}};
+  static const Phrases words{
+      {man, phrasesIn(words::men)}, {woman, phrasesIn(words::women)}, {other, phrasesIn(words::aroundGenders)}};
   const uint32_t wanted = words.in(Normalize(value)) & ~other;
-  int found = -1;  // every word counts: "Trans man" says more than he did
-  for (size_t i = 0; i < options.size() && (wanted == man || wanted == woman); ++i) {
-    if ((marksOfAll(words, Normalize(options[i])) & ~other) != wanted) continue;
-    if (found >= 0) return -1;
-    found = int(i);
-  }
-  return found;
+  if (wanted != man && wanted != woman) return -1;
+  // Every word counts: "Trans man" says more than he did.
+  return onlyIndex(options, [&](const std::string& normal) { return (marksOfAll(words, normal) & ~other) == wanted; });
 }
 
 // How he wants to be addressed, whatever the question was called under which he said it: "Title", "Anrede".
@@ -73,7 +62,7 @@ std::string salutation(const Asked& asked) {
     return chosen < 0 ? "" : chosen == 0 ? "Mr" : "Ms";
   }
   if (const int same = chooseExactly(IntentGender, how, labels, ""); same >= 0) return labels[size_t(same)];
-  const int plain = onlyIndex(labels, [](const std::string& normal, const std::string&) { return normal == "ms"; });
+  const int plain = onlyIndex(labels, [](const std::string& normal) { return normal == "ms"; });
   if (plain >= 0 && chooseGender(how, {labels[size_t(plain)]}, "") == 0) return labels[size_t(plain)];
   return labelAt(labels, chooseGender(how, labels, ""));
 }
@@ -89,56 +78,37 @@ Value gender(const Asked& asked) {
 int choosePronouns(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseExactly(IntentPronouns, value, options, question); i >= 0) return i;
   const std::string normal = Normalize(value);
-  int found = -1;
-  for (size_t i = 0; i < options.size() && !normal.empty(); ++i) {
-    if (!Normalize(options[i]).starts_with(normal)) continue;
-    if (found >= 0) return -1;
-    found = int(i);
-  }
-  return found;
+  return normal.empty() ? -1
+                        : onlyIndex(options, [&](const std::string& option) { return option.starts_with(normal); });
 }
 
 // Official forms say much around their yes and no: "No, I do not have a disability and have not had one in the past".
 int chooseStatus(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseLabel(value, options); i >= 0) return i;
   Polarity said = AnswerPolarity(value);
-  static const Phrases isNone{"i am not", "im not", "nao sou", "no soy"}, isOne{"i am a", "im a", "sou", "soy"};
   const std::string own = Normalize(value);
   static const Pattern self(R"(^(?:i am|im) )");
   if (const int i = chooseLabel(self.replaceAll(own, ""), options); i >= 0) return i;
   // "I am a veteran, but not a protected veteran"
-  static const Phrases notProtected{"not a protected", "not protected"};
-  if (notProtected.in(own))
-    if (const int one = onlyIndex(
-            options, [&](const std::string& normal, const std::string&) { return notProtected.in(normal) != 0; });
-        one >= 0)
-      return one;
-  const bool other = notProtected.in(own) && HasPhrase(Normalize(question), "protected");
-  if (said == Polarity::None && (isNone.in(own) || isOne.in(own)))
-    said = isNone.in(own) || other ? Polarity::No : Polarity::Yes;
+  if (mentions<words::notProtected>(own))
+    if (const int one = onlyIndex(options, mentions<words::notProtected>); one >= 0) return one;
+  // Who isn't protected may still have served.
+  if (mentions<words::notProtected>(own) && mentions<words::servedOnce>(Normalize(question))) return -1;
+  const bool other = mentions<words::notProtected>(own) && HasPhrase(Normalize(question), "protected");
+  if (said == Polarity::None && (mentions<words::isNone>(own) || mentions<words::isOne>(own)))
+    said = mentions<words::isNone>(own) || other ? Polarity::No : Polarity::Yes;
   if (said == Polarity::Declines || said == Polarity::None) return chooseExactly("", value, options, question);
-  int found = -1;
-  for (size_t i = 0; i < options.size(); ++i) {
-    const std::string normal = Normalize(options[i]);
+  return onlyIndex(options, [&](const std::string& normal) {
     Polarity polarity = PolarityOf(normal);
-    static const Phrases has{"i identify", "i am", "im", "i have", "have a disability", "tenho", "sou", "tengo", "soy"};
     if (polarity == Polarity::None && (normal.starts_with("not ") || normal.starts_with("non ")))
       polarity = Polarity::No;
-    if (polarity == Polarity::None && has.in(normal)) polarity = Polarity::Yes;
-    static const Phrases unsure{"dont know", "do not know", "not sure", "unsure", "nao sei", "no lo se", "no se"};
-    if (polarity != said || unsure.in(normal)) continue;
-    if (found >= 0) return -1;
-    found = int(i);
-  }
-  return found;
+    if (polarity == Polarity::None && mentions<words::hasStatus>(normal)) polarity = Polarity::Yes;
+    return polarity == said && !mentions<words::doesNotKnow>(normal);
+  });
 }
 
 // "Do you have a certificate for it?", "Is it 60 % or more?" Who has none has neither; of the others nobody knows.
 Value disability(const Asked& asked) {
-  static const Phrases more{"certificado", "certificate", "atestado",   "laudo",      "multiuso",
-                            "superior",    "registered",  "reconocida", "grado",      "grau",
-                            "60",          "33",          "concorrer",  "reservada",  "reservadas",
-                            "cotas",       "cota",        "afirmativa", "afirmativas"};
   Value value = asked.known.general(IntentDisability);
   // "Se PCD, possui laudo?": who has none isn't asked.
   static const Pattern condition(
@@ -156,7 +126,7 @@ Value disability(const Asked& asked) {
   const OptionTexts options = Labels(asked.control.Options);
   if (needed && own && choosePolarity(Polarity::Yes, options) >= 0 && choosePolarity(Polarity::No, options) >= 0)
     return answer(text::integer((*own)[1]) >= needed ? "Yes" : "No", value.Source);
-  return !more.in(Normalize(asked.question)) || polarityOf(value) == Polarity::No ? value : Value();
+  return !asked.mentions<words::proofOfDisability>() || polarityOf(value) == Polarity::No ? value : Value();
 }
 
 // "Do you identify as an Indigenous person?" As he has said to such a question; else he needn't.
@@ -171,16 +141,12 @@ Value byOptions(const Asked& asked) {
   const auto most = [&](auto&& about) {
     return labels.size() > 1 && size_t(std::ranges::count_if(labels, about)) * 2 > labels.size();
   };
-  static const Phrases disabled{"disability", "disabled", "deficiencia", "pcd", "discapacidad"};
-  if (most([](const std::string& label) { return disabled.in(Normalize(label)) != 0; })) {
+  if (most([](const std::string& label) { return mentions<words::speaksOfDisability>(Normalize(label)); })) {
     const Value told = asked.known.general(IntentDisability);
     const int chosen = told ? chooseStatus(told.Text, labels, asked.question) : -1;
     return chosen < 0 ? Value() : answer(labels[size_t(chosen)], told.Source);
   }
-  static const Phrases rights{"citizen",     "visa",          "sponsorship", "permit", "stamp",
-                              "authorized",  "cidadao",       "cidada",      "visto",  "residencia",
-                              "autorizacao", "right to work", "resident"};
-  if (!most([](const std::string& label) { return rights.in(Normalize(label)) != 0; })) return {};
+  if (!most([](const std::string& label) { return mentions<words::speaksOfPermits>(Normalize(label)); })) return {};
   Asked there = asked;
   there.held.country = asked.known.country;
   return workStatus(there);
@@ -191,11 +157,10 @@ Value byOptions(const Asked& asked) {
 // "Are you Hispanic or Latino?", of who has said what he is.
 static Value race(const Asked& asked) {
   Value value = asked.known.general(IntentRace);
-  static const Phrases hispanic{"hispanic", "latino", "latina", "latinx", "latine"};
-  if (!isYesOrNo(Labels(asked.control.Options)) || !hispanic.in(Normalize(asked.question)) ||
+  if (!isYesOrNo(Labels(asked.control.Options)) || !asked.mentions<words::hispanic>() ||
       polarityOf(value) != Polarity::None || !value)
     return value;
-  value.Text = hispanic.in(Normalize(value.Text)) ? "Yes" : "No";
+  value.Text = mentions<words::hispanic>(Normalize(value.Text)) ? "Yes" : "No";
   return value;
 }
 
@@ -204,14 +169,10 @@ static int chooseRace(std::string_view value, const OptionTexts& options, std::s
   if (const int i = chooseExactly(IntentRace, value, options, question); i >= 0) return i;
   const std::string own = Normalize(value);
   // "Mixed or multiple ethnic groups", "Two or more races"
-  static const Phrases several{"mixed",    "multiple ethnic", "multiracial",
-                               "biracial", "two or more",     "more than one race"};
-  if (several.in(own))
-    return onlyIndex(options, [](const std::string& normal, const std::string&) { return several.in(normal) != 0; });
+  if (mentions<words::severalOrigins>(own)) return onlyIndex(options, mentions<words::severalOrigins>);
   const auto words = text::fields(own);
-  return words.size() < 2 ? -1 : onlyIndex(options, [&](const std::string& normal, const std::string&) {
-    static const Phrases others{"other", "mixed", "multiple"};
-    return !others.in(normal) &&
+  return words.size() < 2 ? -1 : onlyIndex(options, [&](const std::string& normal) {
+    return !mentions<words::otherOrigins>(normal) &&
            std::ranges::all_of(words, [&](std::string_view word) { return HasPhrase(normal, word); });
   });
 }
@@ -228,57 +189,38 @@ std::vector<Subject> surveySubjects() {
        .traits = trait::reworded,  // what he said to one such question says nothing of the next
        .words = words::ofOptions,
        .value = byOptions},
-      {.intent = FactIdentifiesAs,
-       .traits = trait::reworded,
-       .also = shared::open | shared::plain | shared::survey | shared::numbers,
-       .words = words::identifiesAs,
-       .value = identifiesAs},
-      {.intent = FactSalutation,
-       .traits = trait::inProfile,
-       .also = shared::self,
-       .words = words::salutation,
-       .tell = salutation},
+      {.intent = FactIdentifiesAs, .traits = trait::reworded, .words = words::identifiesAs, .value = identifiesAs},
+      {.intent = FactSalutation, .traits = trait::inProfile, .words = words::salutation, .tell = salutation},
       {.intent = IntentVeteran,
        .key = "eeo_veteran_status",
        .traits = trait::byDefault | trait::onlyHis,
-       .guesses = {{kind::anyButFile, words::veteran}},
-       .also = shared::open | shared::survey | shared::numbers | shared::some,
        .words = words::veteran,
        .choose = chooseStatus},
       {.intent = IntentDisability,
        .key = "eeo_disability",
        .traits = trait::byDefault | trait::onlyHis,
-       .guesses = {{kind::anyButFile, words::disability}},
-       .also = shared::open | shared::stated | shared::plain | shared::survey | shared::numbers | shared::some,
        .words = words::disability,
        .value = disability,
        .choose = chooseStatus},
       {.intent = FactInterviewScheme,
        .traits = trait::narrow,
-       .also = shared::closed,
        .words = words::interviewScheme,
        .tell = interviewScheme},
       {.intent = IntentPronouns,
        .key = "pronouns",
        .traits = trait::onlyHis,
-       .guesses = {{kind::anyButFile, words::pronouns}},
-       .also = shared::open | shared::survey | shared::numbers,
        .words = words::pronouns,
        .choose = choosePronouns},
       {.intent = IntentGender,
        .key = "eeo_gender",
        .traits = trait::byDefault | trait::onlyHis,
-       .guesses = {{kind::anyButFile, words::gender}},
-       .also = shared::open | shared::plain | shared::survey | shared::numbers,
        .words = words::gender,
        .value = gender,
        .choose = chooseGender},
       {.intent = IntentRace,
        .key = "eeo_race_ethnicity",
        .traits = trait::byDefault | trait::onlyHis,
-       .guesses = {{kind::anyButFile, words::race.more({.guessUnless = words::aboutSkills})}},
-       .also = shared::open | shared::plain | shared::survey | shared::numbers,
-       .words = words::race,
+       .words = words::race.more({.guessUnless = words::aboutSkills}),
        .value = race,
        .choose = chooseRace},
   };

@@ -1,12 +1,12 @@
 #include <algorithm>
 #include <optional>
 
-#include "answers/amounts.h"
 #include "answers/facts_internal.h"
 #include "answers/manner_internal.h"
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/ranks_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
@@ -21,24 +21,22 @@ namespace {
 // Kinds of work by how much of it and for how long; two of one row exclude each other.
 constexpr uint32_t amounts = 3, spans = 28;
 uint32_t kindsOfWork(std::string_view text) {
-  static const Phrases kinds{
-      {1, {"full time", "fulltime", "tempo integral", "integral", "tiempo completo", "jornada completa", "completa"}},
-      {2, {"part time", "parttime", "meio periodo", "tempo parcial", "parcial", "medio tiempo", "media jornada"}},
-      {4, {"regular", "permanent", "efetivo", "indefinido", "unlimited", "clt"}},
-      {8, {"temporary", "temp", "fixed term", "temporario", "temporal", "contract"}},
-      {16, {"seasonal", "sazonal", "temporada"}}};
+  static const Phrases kinds{{1, phrasesIn(words::fullTime)},
+                             {2, phrasesIn(words::partTime)},
+                             {4, phrasesIn(words::forGood)},
+                             {8, phrasesIn(words::forSomeTime)},
+                             {16, phrasesIn(words::forASeason)}};
   return kinds.in(Normalize(inEnglish(text)));
 }
 
 // "80 %", "80-100 %", "0,8 fte", "32 Stunden": which part of a full week of forty hours. `inHours`: the question says
 // so.
 std::optional<Range> partOfWeek(std::string_view text, bool inHours) {
-  static const Phrases hours{"h", "hour", "hours"}, percents{"percent", "percentage"};
   const std::string normal = Normalize(inEnglish(text));
   auto part = rangeOf(text);
   if (!part || part->low <= 0) return std::nullopt;
-  const bool percent = text::contains(text, "%") || percents.in(normal) || (!inHours && part->low > 48);
-  const double whole = percent ? 100 : part->low <= 1 ? 1 : inHours || hours.in(normal) ? 40 : 0;
+  const bool percent = text::contains(text, "%") || mentions<words::inPercent>(normal) || (!inHours && part->low > 48);
+  const double whole = percent ? 100 : part->low <= 1 ? 1 : inHours || mentions<words::inHours>(normal) ? 40 : 0;
   if (whole == 0) return std::nullopt;
   part->low /= whole, part->high /= whole;
   return part;
@@ -49,10 +47,7 @@ struct WantedWork {
   uint32_t kinds = 0;
   std::optional<double> part;  // of a full week
 };
-bool asksForHours(std::string_view question) {
-  static const Phrases hours{"hours"};
-  return hours.in(Normalize(inEnglish(question))) != 0;
-}
+bool asksForHours(std::string_view question) { return HasPhrase(Normalize(inEnglish(question)), "hours") != 0; }
 WantedWork wantedWork(const Asked& asked) {
   WantedWork wanted;
   for (const profile::Answer& said : asked.profile().Answers) {
@@ -86,14 +81,6 @@ std::string partWanted(const Asked& asked, double wanted) {
   return "";
 }
 
-// Those options that say nothing but what he wants.
-std::string optionsWithin(const Control& control, auto&& wanted) {
-  std::vector<std::string> held;
-  for (const Option& option : control.Options)
-    if (wanted(option.Label)) held.push_back(option.Label);
-  return control.Multiple || held.size() == 1 ? text::join(held, ", ") : "";
-}
-
 // "Full-time; Part-time", "Regular; Temporary; Seasonal", or a yes to "Are you looking for full-time work?"
 std::string jobKind(const Asked& asked) {
   const auto [wanted, told] = wantedWork(asked);
@@ -104,7 +91,7 @@ std::string jobKind(const Asked& asked) {
   if (!wanted || asked.control.Options.empty()) return "";
   if (std::string own = part ? partWanted(asked, *part) : ""; !own.empty()) return own;
   if (!isYesOrNo(Labels(asked.control.Options)))
-    return optionsWithin(asked.control, [&](std::string_view option) {
+    return offered(asked.control, [&](std::string_view option) {
       const uint32_t kinds = kindsOfWork(option);
       return kinds && (kinds & wanted) == kinds;
     });
@@ -121,24 +108,11 @@ Value hoursWanted(const Asked& asked) {
 // The times that a text names; those of `anyTime` stand for all.
 constexpr uint32_t anyTime = 1;
 uint32_t timesNamed(std::string_view text) {
-  static const Phrases times{
-      {anyTime,
-       {"any", "all shifts", "any shift", "open availability", "cualquier", "cualquiera", "qualquer", "todos",
-        "me da igual", "tanto faz", "indistinto", "indiferente", "flexible"}},
-      {2,
-       {"day", "days", "morning", "mornings", "manha", "matutino", "manana", "mananas", "diurno", "first shift",
-        "1st shift"}},
-      {4, {"afternoon", "afternoons", "tarde", "tardes", "vespertino"}},
-      {8, {"evening", "evenings", "second shift", "2nd shift"}},
-      {16,
-       {"night", "nights", "overnight", "noite", "noites", "noturno", "noche", "noches", "nocturno", "third shift",
-        "3rd shift"}},
-      {32,
-       {"weekend", "weekends", "fim de semana", "fins de semana", "finais de semana", "fin de semana",
-        "fines de semana"}},
-      {64, {"holidays", "feriados", "festivos"}},
-      {128, {"rotating", "rotation", "rotativo", "rotativos", "rotativa"}},
-      {256, {"on call", "standby", "plantao", "plantoes", "guardia", "guardias"}}};
+  static const Phrases times{{anyTime, phrasesIn(words::atAnyTime)}, {2, phrasesIn(words::byDayOrMorning)},
+                             {4, phrasesIn(words::afternoons)},      {8, phrasesIn(words::lateShifts)},
+                             {16, phrasesIn(words::nightShifts)},    {32, phrasesIn(words::weekendShifts)},
+                             {64, phrasesIn(words::holidayShifts)},  {128, phrasesIn(words::rotatingShifts)},
+                             {256, phrasesIn(words::standbyShifts)}};
   return times.in(Normalize(inEnglish(text)));
 }
 
@@ -146,9 +120,11 @@ uint32_t timesNamed(std::string_view text) {
 std::string shiftsWanted(const Asked& asked) {
   static const Phrases shifts = phrasesOf(words::shiftsWanted.needs);
   const auto& answers = asked.profile().Answers;
-  const auto said = std::ranges::find_if(answers, [](const profile::Answer& one) {
-    return shifts.in(Normalize(inEnglish(one.Question))) && timesNamed(one.Text) &&
-           PolarityOf(Normalize(one.Text)) == Polarity::None;
+  // "Earlies and lates, no nights" names two.
+  const auto timesIn = [](const profile::Answer& one) { return timesNamed(claimed(one.Text)); };
+  const auto said = std::ranges::find_if(answers, [&](const profile::Answer& one) {
+    return shifts.in(Normalize(inEnglish(one.Question))) && timesIn(one) &&
+           PolarityOf(Normalize(claimed(one.Text))) == Polarity::None;
   });
   const std::string told = said == answers.end() ? "" : said->Text;
   constexpr uint32_t nights = 16;
@@ -157,20 +133,23 @@ std::string shiftsWanted(const Asked& asked) {
     return shifts.in(Normalize(inEnglish(one.Question))) && AnswerPolarity(one.Text) == Polarity::Yes &&
            (timesNamed(one.Text) & nights) && !negates(one.Text, tongueOf(one.Text, ""));
   });
-  const uint32_t wanted = told.empty() && all ? anyTime : timesNamed(told);
+  const uint32_t wanted = said != answers.end() ? timesIn(*said) : all ? anyTime : 0;
   // "Nights only; Days and evenings; All", of who won't work at night
-  if (!wanted && asked.candidate().saved.hours.works("nights", Tongue::English) == false && !asked.control.Multiple)
-    return optionsWithin(asked.control, [&](std::string_view option) {
+  if (!wanted && asked.candidate().saved.hours.works("nights", Tongue::English) == false)
+    return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
       const uint32_t times = timesNamed(option);
       return times && !(times & (nights | anyTime));
     });
   if (!wanted) return "";
+  // "Can you work mornings?" Of the times that he hasn't named nobody knows.
+  if (const uint32_t times = timesNamed(asked.question); isYesOrNo(Labels(asked.control.Options)))
+    return times && ((wanted & anyTime) || (times & wanted) == times) ? yesOrNo(asked, FactShifts, true) : "";
   if (asked.control.Options.empty()) return typesText(asked.control) ? told : "";
   const auto isAny = [](const Option& option) { return (timesNamed(option.Label) & anyTime) != 0; };
-  const bool offered = std::ranges::any_of(asked.control.Options, isAny);
-  return optionsWithin(asked.control, [&](std::string_view option) {
+  const bool anyTimes = std::ranges::any_of(asked.control.Options, isAny);
+  return offered(asked.control, [&](std::string_view option) {
     const uint32_t times = timesNamed(option);
-    return (wanted & anyTime) ? times && (!offered || (times & anyTime)) : times && (times & wanted) == times;
+    return (wanted & anyTime) ? times && (!anyTimes || (times & anyTime)) : times && (times & wanted) == times;
   });
 }
 
@@ -180,15 +159,10 @@ std::vector<Subject> wantedWorkSubjects() {
   return {
       {.intent = FactJobKind,
        .traits = trait::reworded,
-       .also = shared::job | shared::willing,
        .words = words::jobKind,
        .value = hoursWanted,
        .tell = jobKind},
-      {.intent = FactShifts,
-       .traits = trait::reworded,
-       .also = shared::job | shared::willing,
-       .words = words::shiftsWanted,
-       .tell = shiftsWanted},
+      {.intent = FactShifts, .traits = trait::reworded, .words = words::shiftsWanted, .tell = shiftsWanted},
   };
 }
 

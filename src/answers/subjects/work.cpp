@@ -29,19 +29,10 @@
 namespace quillon::answers {
 namespace {
 
-bool saysThere(std::string_view question) {
-  static const Phrases there{"there",     "in it",        "that company",  "that employer", "that organisation",
-                             "that bank", "essa empresa", "nessa empresa", "dessa empresa", "nela",
-                             "nele",      "trabalha la",  "cargo la",      "funcao la",     "comecou la",
-                             "entrou la"};
-  return there.in(Normalize(question)) != 0;
-}
-
 // "Acme is a client of ours. What is your position there?": not the company that he works for.
 bool ofAnotherCompany(const Asked& asked) {
-  static const Phrases his{"your", "you",   "current", "present", "now",  "today", "seu",
-                           "sua",  "atual", "hoje",    "agora",   "voce", "tu",    "actual"};
-  return saysThere(asked.question) && !his.in(Normalize(asked.beside.empty() ? asked.question : asked.beside));
+  return asked.mentions<words::thereAtWork>() &&
+         !mentions<words::hisJob>(Normalize(asked.beside.empty() ? asked.question : asked.beside));
 }
 
 const profile::Experience* onlyCurrentRole(const profile::Profile& profile) {
@@ -54,36 +45,25 @@ const profile::Experience* onlyCurrentRole(const profile::Profile& profile) {
 std::string employmentStatus(const Asked& asked) {
   const auto& roles = asked.profile().Experience;
   if (std::ranges::none_of(roles, &profile::Experience::Current)) return "";
-  static const Phrases works = phrasesOf(words::inWork),
-                       himself{"self",    "own",    "not",    "dont",    "no",    "nao",     "non",     "autonomo",
-                               "propria", "propia", "propio", "looking", "nicht", "niet",    "nie",     "ej",
-                               "inte",    "ikke",   "pas",    "student", "sans",  "without", "studying"};
-  return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
-    return works.in(normal) && !himself.in(normal);
+  return onlyOption(asked.control, [&](const std::string& normal) {
+    return mentions<words::inWork>(normal) && !mentions<words::otherwiseInWork>(normal);
   });
 }
 
 std::string employed(const Asked& asked) {
   const auto& roles = asked.profile().Experience;
   if (std::ranges::none_of(roles, &profile::Experience::Current)) return "";
-  static const Phrases without{"out of work",  "jobless",       "between jobs", "sem emprego", "sin empleo",
-                               "unemployed",   "desempregado",  "desempregada", "desempleado", "desempleada",
-                               "without work", "without a job", "sem trabalho"};
   // "Do you work for Acme?" asks for a colleague, "Would you be leaving a job to join Acme?" doesn't.
-  static const Phrases leaving{"leaving", "leave", "join"};
-  if (!companyIn(asked.question, asked.known.job.Company).empty() && !leaving.in(Normalize(asked.question))) return "";
-  const std::string said = yesOrNo(asked, FactEmployed, !without.in(Normalize(asked.question)));
+  if (!companyIn(asked.question, asked.known.job.Company).empty() && !asked.mentions<words::leavingAJob>()) return "";
+  const std::string said = yesOrNo(asked, FactEmployed, !asked.mentions<words::outOfWork>());
   return said.empty() ? employmentStatus(asked) : said;
 }
 
 int chooseTitle(std::string_view value, const OptionTexts& options, std::string_view question) {
   const std::set<std::string> own = titleWords(value);
-  int found = -1;
-  for (size_t i = 0; i < options.size(); ++i)
-    if (!own.empty() && titleWords(options[i]) == own) {
-      if (found >= 0) return chooseLabel(value, options);
-      found = int(i);
-    }
+  const int found = own.empty() ? -1 : onlyIndex(options, [&](const std::string&, const std::string& option) {
+    return titleWords(option) == own;
+  });
   return found >= 0 ? found : chooseExactly(IntentCurrentTitle, value, options, question);
 }
 
@@ -100,9 +80,9 @@ std::string currentJob(const Asked& asked) {
 
 // "In what year did you start working?" names no job: that was with the first one.
 bool asksForCareer(std::string_view question) {
-  static const Phrases career = phrasesOf(words::ofCareer), first = phrasesOf(words::hisFirstJob);
   const std::string normal = Normalize(question);
-  return first.in(normal) || (career.in(normal) && !saysThere(question) && !speaksOfJob(question));
+  return mentions<words::hisFirstJob>(normal) ||
+         (mentions<words::ofCareer>(normal) && !mentions<words::thereAtWork>(normal) && !speaksOfJob(question));
 }
 
 // Null where one of them has no date.
@@ -128,8 +108,7 @@ std::string jobStart(const Asked& asked) {
   if (!companyIn(asked.question, employer).empty() && !sameCompany(role->Company, employer)) return "";
   if (!asked.control.Options.empty()) {
     const OptionTexts options = Labels(asked.control.Options);
-    const int chosen = ChooseOption(role->Start.substr(0, 4), options);
-    return chosen < 0 ? "" : options[size_t(chosen)];
+    return labelAt(options, ChooseOption(role->Start.substr(0, 4), options));
   }
   return typesText(asked.control) ? monthTyped(asked.control, asked.all, role->Start) : "";
 }
@@ -137,16 +116,14 @@ std::string jobStart(const Asked& asked) {
 // How long he has been in his company or in his position, or was in the one before. Of several positions there "your
 // present job" may mean the one or all.
 std::string tenure(const Asked& asked) {
-  static const Phrases time = phrasesOf(words::howLong);
-  if (!time.in(Normalize(asked.question)) || ofAnotherCompany(asked)) return "";
+  if (!asked.mentions<words::howLong>() || ofAnotherCompany(asked)) return "";
   const bool employer = namesEmployer(asked.question);
   const auto named = jobNamedIn(asked.question);
   const profile::Experience* const last =
       named && named->before ? jobBefore(asked.profile(), employer) : onlyCurrentRole(asked.profile());
   const profile::Experience* const role = last && employer ? firstThere(asked.profile(), *last) : last;
   if (!role || role->Start.size() < 7 || (!last->Current && last->End.size() < 7)) return "";
-  static const Phrases position{"role", "position", "post", "cargo", "funcao", "posicao", "puesto"};
-  if (!position.in(Normalize(asked.question)) && !employer)
+  if (!asked.mentions<words::positionAlone>() && !employer)
     for (const profile::Experience& other : asked.profile().Experience)
       if (&other != role && sameCompany(other.Company, role->Company)) return "";
   const auto monthsUntil = [](std::string_view date) {
@@ -161,7 +138,7 @@ std::string tenure(const Asked& asked) {
     const OptionTexts options = Labels(asked.control.Options);
     int chosen = ChooseOption(fmt::format("{}.5 years", months / 12), options);
     if (chosen < 0) chosen = ChooseOption(fmt::format("{} years", months / 12), options);  // "1 to 4", "5 or more"
-    return chosen < 0 ? "" : options[size_t(chosen)];
+    return labelAt(options, chosen);
   }
   const uint32_t unit = unitOf(Normalize(asked.question));
   if (unit == 4) return std::to_string(months);
@@ -172,9 +149,8 @@ std::string tenure(const Asked& asked) {
 
 // Who has had one position only may say so where that is offered.
 std::string neverAnother(const Asked& asked) {
-  static const Phrases none = phrasesOf(words::neverAnother);
   if (asked.profile().Experience.size() != 1) return "";
-  return onlyOption(asked.control, [&](const std::string& normal, const std::string&) { return none.in(normal) != 0; });
+  return onlyOption(asked.control, mentions<words::neverAnother>);
 }
 
 std::string previousCompany(const Asked& asked) {
@@ -190,8 +166,7 @@ std::string previousTitle(const Asked& asked) {
   if (!role) return neverAnother(asked);
   if (asked.control.Options.empty()) return role->Title;
   const OptionTexts options = Labels(asked.control.Options);
-  const int chosen = chooseTitle(role->Title, options, asked.question);
-  return chosen < 0 ? "" : options[size_t(chosen)];
+  return labelAt(options, chooseTitle(role->Title, options, asked.question));
 }
 
 // "How many employers have you worked for in the last four years?"
@@ -209,10 +184,7 @@ std::string employerCount(const Asked& asked) {
       employers.push_back(role.Company);
   }
   if (employers.empty()) return "";
-  const std::string count = std::to_string(employers.size());
-  if (typesText(asked.control)) return count;
-  const OptionTexts options = Labels(asked.control.Options);
-  return labelAt(options, ChooseOption(count, options));
+  return typedOrChosen(asked.control, std::to_string(employers.size()));
 }
 
 // "Which sector is your current employer in?" Its name may tell it.
@@ -223,8 +195,7 @@ std::string employerSector(const Asked& asked) {
                                {4, phrasesIn(words::inTransport)}, {8, phrasesIn(words::inTravel)},
                                {16, phrasesIn(words::inTrade)},    {32, phrasesIn(words::inEducation)}};
   const uint32_t own = sectors.in(Normalize(role->Company));
-  return onlyOption(asked.control,
-                    [&](const std::string& normal, const std::string&) { return (sectors.in(normal)&own) != 0; });
+  return onlyOption(asked.control, [&](const std::string& normal) { return (sectors.in(normal)&own) != 0; });
 }
 
 // The posting among those of a list.
@@ -246,7 +217,7 @@ std::string thisPosting(const Asked& asked) {
   });
   // The title may add where that is: "Sales assistant in a bakery"
   static const Pattern where(R"(^ (?:in|en|em|im) )");
-  return !whole.empty() ? whole : onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+  return !whole.empty() ? whole : onlyOption(asked.control, [&](const std::string& normal) {
     return !normal.empty() && own.starts_with(normal) && where.matches(std::string_view(own).substr(normal.size()));
   });
 }
@@ -284,24 +255,20 @@ std::string jobReference(const Asked& asked) {
 
 // "Position", and beside it "You are applying for": one that he would like, and not the one that he has.
 Value present(const Asked& asked, std::string_view intent) {
-  static const Phrases wished{"applying for",  "apply for",  "applied for",   "you want", "you would like", "youd like",
-                              "in five years", "candidata",  "candidatar",    "deseja",   "desejado",       "desejada",
-                              "pretende",      "pretendido", "se candidatou", "gostaria"},
-      his{"current", "present", "atual", "actual", "profession", "occupation", "profissao", "profesion", "ocupacao"};
-  const bool other = wished.in(Normalize(asked.all)) && !his.in(Normalize(asked.all));
+  const bool other =
+      mentions<words::appliedFor>(Normalize(asked.all)) && !mentions<words::presentJob>(Normalize(asked.all));
   // Who has left his last job has no "current employer".
-  static const Phrases orLast{"last",   "latest",   "recent",  "previous", "ultimo",
-                              "ultima", "reciente", "recente", "anterior"};
   const std::string normal = Normalize(asked.question);
   // A list called "Position" in which this very one stands asks for what he applies for.
-  if (intent == IntentCurrentTitle && !typesText(asked.control) && !his.in(normal) && !orLast.in(normal))
+  if (intent == IntentCurrentTitle && !typesText(asked.control) && !mentions<words::presentJob>(normal) &&
+      !mentions<words::orLast>(normal))
     if (std::string applied = thisPosting(asked); !applied.empty())
       return {.Text = std::move(applied), .Source = "profile"};
   const auto& roles = asked.profile().Experience;
   const bool left = !roles.empty() && std::ranges::none_of(roles, [](const profile::Experience& role) {
     return role.Current || role.End.empty();
   });
-  if (left && his.in(normal) && !orLast.in(normal)) return {};
+  if (left && mentions<words::presentJob>(normal) && !mentions<words::orLast>(normal)) return {};
   return other || ofAnotherCompany(asked) ? Value() : asked.known.general(intent);
 }
 
@@ -330,16 +297,14 @@ std::optional<std::string_view> learnRole(Given& given) {
 }  // namespace
 
 std::string employmentSituation(const Asked& asked) {
-  static const Phrases without = phrasesOf(words::withoutWork);
-  const bool offered = std::ranges::any_of(
-      asked.control.Options, [](const Option& option) { return without.in(Normalize(option.Label)) != 0; });
+  const bool offered = std::ranges::any_of(asked.control.Options, [](const Option& option) {
+    return mentions<words::withoutWork>(Normalize(option.Label));
+  });
   // "In the spring of 2021" it was another one, and a long question may say so in any words.
   const std::string normal = Normalize(asked.question);
   constexpr size_t mostWords = 5, mostOfToday = 12;
-  static const Phrases today{"today",   "now",   "currently", "current", "at the moment",
-                             "present", "atual", "actual",    "hoje",    "hoy"};
-  const bool now = text::fields(normal).size() <= (today.in(normal) ? mostOfToday : mostWords) && !hasNumber(normal) &&
-                   inPresentTense(normal) == normal && !asksOfThePast(normal, asked.tongue);
+  const bool now = text::fields(normal).size() <= (mentions<words::theseDays>(normal) ? mostOfToday : mostWords) &&
+                   !hasNumber(normal) && inPresentTense(normal) == normal && !asksOfThePast(normal, asked.tongue);
   return offered && now && !asked.control.Multiple ? employmentStatus(asked) : "";
 }
 
@@ -360,61 +325,37 @@ const profile::Experience* LatestJob(const profile::Profile& profile) {
 
 // "Who do you drive for?" Who doesn't drive there drives for nobody.
 static Value currentCompany(const Asked& asked) {
-  static const Phrases driving{"drive", "driving"};
   const profile::Experience* const role = LatestJob(asked.profile());
   const bool drives = role && tellsOf(role->Title, "driver");
-  return driving.in(Normalize(asked.question)) && !drives ? Value() : present(asked, IntentCurrentCompany);
+  return asked.mentions<words::drives>() && !drives ? Value() : present(asked, IntentCurrentCompany);
 }
 
 std::vector<Subject> workSubjects() {
   return {
       {.intent = IntentCurrentCompany,
        .traits = trait::inProfile,
-       .guesses = {{kind::anyButFile, words::currentCompany.more({.guessUnless = words::aboutWork})}},
-       .also = shared::stated | shared::now | shared::self,
-       .words = words::currentCompany.more({.own = together({words::ofPresentJob, companyOfPresent()})}),
+       .words = words::currentCompany.more(
+           {.guessUnless = words::aboutWork, .own = together({words::ofPresentJob, companyOfPresent()})}),
        .profile = [](const Known& known) { return roleOf(known, &profile::Experience::Company); },
        .value = currentCompany,
        .learn = learnRole},
       {.intent = IntentCurrentTitle,
        .traits = trait::inProfile,
-       .guesses = {{kind::anyButFile, words::currentTitle.more({.guessUnless = words::aboutWork})}},
-       .also = shared::stated | shared::now | shared::self,
-       .words = words::currentTitle.more({.own = words::ofPresentJob, .other = companyOfPresent()}),
+       .words = words::currentTitle.more(
+           {.guessUnless = words::aboutWork, .own = words::ofPresentJob, .other = companyOfPresent()}),
        .profile = [](const Known& known) { return roleOf(known, &profile::Experience::Title); },
        .value = [](const Asked& asked) { return present(asked, IntentCurrentTitle); },
        .choose = chooseTitle,
        .learn = learnRole},
-      {.intent = FactEmployed,
-       .traits = trait::inProfile,
-       .also = shared::open | shared::employer | shared::stated | shared::plain | shared::now | shared::closed,
-       .words = words::employed,
-       .tell = employed},
-      {.intent = FactCurrentJob,
-       .traits = trait::inProfile,
-       .also = shared::now,
-       .words = words::currentJob,
-       .tell = currentJob},
-      {.intent = FactTenure,
-       .traits = trait::inProfile,
-       .also = shared::stated | shared::now,
-       .words = words::tenure,
-       .tell = tenure},
+      {.intent = FactEmployed, .traits = trait::inProfile, .words = words::employed, .tell = employed},
+      {.intent = FactCurrentJob, .traits = trait::inProfile, .words = words::currentJob, .tell = currentJob},
+      {.intent = FactTenure, .traits = trait::inProfile, .words = words::tenure, .tell = tenure},
       {.intent = FactEmploymentStatus,
        .traits = trait::inProfile,
-       .also = shared::now,
        .words = words::employmentStatus,
        .tell = employmentStatus},
-      {.intent = FactThisJob,
-       .traits = trait::inProfile,
-       .also = shared::self | shared::employer,
-       .words = words::thisJob,
-       .tell = thisJob},
-      {.intent = FactJobReference,
-       .traits = trait::inProfile,
-       .also = shared::employer,
-       .words = words::jobReference,
-       .tell = jobReference},
+      {.intent = FactThisJob, .traits = trait::inProfile, .words = words::thisJob, .tell = thisJob},
+      {.intent = FactJobReference, .traits = trait::inProfile, .words = words::jobReference, .tell = jobReference},
       {.intent = FactPreviousCompany,
        .traits = trait::inProfile,
        .words = words::previousCompany.more({.own = together({words::ofPreviousJob, companyOfPrevious()})}),
@@ -423,21 +364,12 @@ std::vector<Subject> workSubjects() {
        .traits = trait::inProfile,
        .words = words::previousTitle.more({.own = words::ofPreviousJob, .other = companyOfPrevious()}),
        .tell = previousTitle},
-      {.intent = FactEmployerCount,
-       .traits = trait::inProfile,
-       .also = shared::stated | shared::now | shared::numbers,
-       .words = words::employerCount,
-       .tell = employerCount},
+      {.intent = FactEmployerCount, .traits = trait::inProfile, .words = words::employerCount, .tell = employerCount},
       {.intent = FactEmployerSector,
        .traits = trait::inProfile,
-       .also = shared::stated | shared::now,
        .words = words::employerSector,
        .tell = employerSector},
-      {.intent = FactJobStart,
-       .traits = trait::inProfile,
-       .also = shared::employer | shared::stated | shared::now,
-       .words = words::jobStart,
-       .tell = jobStart},
+      {.intent = FactJobStart, .traits = trait::inProfile, .words = words::jobStart, .tell = jobStart},
   };
 }
 

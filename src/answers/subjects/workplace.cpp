@@ -14,6 +14,7 @@
 #include "answers/residence_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/weekdays_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/shared_internal.h"
@@ -30,21 +31,18 @@ namespace {
 
 // How many days of the week a text names: "Tuesdays and Thursdays" are two, "Monday to Thursday" four.
 int weekdaysIn(std::string_view normal) {
-  static const Phrases days{{1, {"monday", "mondays", "segunda", "segundas", "lunes"}},
-                            {2, {"tuesday", "tuesdays", "terca", "tercas", "martes"}},
-                            {4, {"wednesday", "wednesdays", "quarta", "quartas", "miercoles"}},
-                            {8, {"thursday", "thursdays", "quinta", "quintas", "jueves"}},
-                            {16, {"friday", "fridays", "sexta", "sextas", "viernes"}}};
-  static const Phrases through{"to", "through", "thru", "a", "ate", "until"};
+  constexpr size_t workingDays = 5;
   uint32_t named = 0, last = 0;
   bool range = false;
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = normal.substr(from, to - from);
-    const uint32_t day = days.of(word);
+    uint32_t day = 0;
+    for (const Week& week : weeks())
+      if (const auto found = dayIn(word, week, true); found && *found < workingDays) day = 1U << *found;
     if (day && range && last && day > last) named |= (day - 1) & ~(last - 1);
     named |= day;
     if (word != "feira") {
-      range = last && through.of(word);
+      range = last && isOneOf<words::dayToDay>(word);
       last = day ? day : range ? last : 0;
     }
   });
@@ -53,16 +51,8 @@ int weekdaysIn(std::string_view normal) {
 
 // ---- the office ---------------------------------------------------------------------------------------------------
 
-// "Two days a month", "now and then": less than once a week.
-bool seldom(std::string_view normal) {
-  static const Phrases seldom = phrasesOf(words::seldom);
-  return seldom.in(normal) != 0;
-}
-
 // How many days of the week a text speaks of in an office: 5 for "every day", 0 where it doesn't say.
 int officeDaysIn(std::string_view text) {
-  static const Phrases always = phrasesOf(words::everyDay);
-  static const Phrases some{"of the time", "percent"};
   static const Pattern days(
       R"(\b()" + anyNumber() +
       R"() (?:or more |office |working )?(?:days?|times|dias?|vezes|vez|veces|idas?|visits?|visitas?|presen[cç]as?)\b|\b(\d)x\b)");
@@ -87,9 +77,9 @@ int officeDaysIn(std::string_view text) {
   if (const auto few = partOf.find(normal)) return countOf((*few)[1]);
   if (const int weekdays = weekdaysIn(normal)) return weekdays;
   if (const uint32_t few = once.in(normal)) return int(few);
-  if (seldom(normal)) return 1;
+  if (mentions<words::seldom>(normal)) return 1;
   if (const auto count = days.find(normal)) return countOf((*count)[count->has(1) ? 1 : 2]);
-  return always.in(normal) ? 5 : some.in(normal) ? 1 : 0;
+  return mentions<words::everyDay>(normal) ? 5 : mentions<words::partOfTime>(normal) ? 1 : 0;
 }
 
 // "Yes, up to 2 days a week" is a yes to two days and a no to three.
@@ -105,33 +95,24 @@ Value officeDays(const Asked& asked) {
   const Value onsite = asked.known.saved(IntentOnsiteOK);
   const bool everyDay = polarityOf(onsite) == Polarity::Yes;
   const int days = officeDaysIn(asked.all);
-  static const Phrases mixed{"hybrid", "hibrido", "hibrida"};
   if (days == 5) return onsite;
   if (days == 4)  // some call this hybrid, some don't
     return everyDay || polarityOf(hybrid) == Polarity::No ? onsite
            : withinLimit(hybrid, days).Text == "No"       ? answer("No", hybrid.Source)
                                                           : Value();
-  if (days > 0 || mixed.in(Normalize(asked.all))) {
+  if (days > 0 || mentions<words::hybrid>(Normalize(asked.all))) {
     // Who won't come every week may still come once a month.
-    if (seldom(Normalize(asked.all)) && polarityOf(hybrid) == Polarity::No && !everyDay) return {};
+    if (mentions<words::seldom>(Normalize(asked.all)) && polarityOf(hybrid) == Polarity::No && !everyDay) return {};
     return hybrid ? withinLimit(hybrid, days) : everyDay ? onsite : Value();
   }
   // "From our office" may mean some days of the week or all.
-  static const Phrases always{"on site", "onsite", "in person", "presencial", "presencialmente", "presenciais"};
   const bool differ = hybrid && polarityOf(hybrid) != polarityOf(onsite);
-  return differ && !always.in(Normalize(asked.all)) ? Value() : onsite;
+  return differ && !mentions<words::alwaysThere>(Normalize(asked.all)) ? Value() : onsite;
 }
 
 // "Are you comfortable commuting to this job?", but not how often he would come to an office.
 bool asksForWay(std::string_view normal) {
-  static const Phrases way{"commute", "commuting"}, office{"office", "offices", "days", "week", "site", "hybrid"};
-  return way.in(normal) && !office.in(normal);
-}
-
-// Whether who lives at home may go to a place every day, as far as anybody else can tell.
-bool withinReach(std::string_view home, std::string_view place) {
-  const auto apart = distanceBetween(home, place);
-  return apart && *apart < 120;
+  return mentions<words::wayToOffice>(normal) && !mentions<words::timeInOffice>(normal);
 }
 
 // "Are you open to remote or hybrid work?" Who would work from home needs no office to say yes.
@@ -162,19 +143,18 @@ Value inOffice(const Asked& asked) {
   const std::string_view there = named == Where::Unsaid ? std::string_view(location) : asked.all;
   const Value moving = moves(asked.known, there);
   if (polarityOf(moving) == Polarity::No && (named == Where::Outside || job == Where::Outside)) {
-    if (withinReach(asked.profile().Basics.Location, there)) return {};
+    constexpr int everyDay = 120;  // so far somebody may travel to work
+    if (distanceBetween(asked.profile().Basics.Location, there).value_or(everyDay) < everyDay) return {};
     // Who won't move there doesn't refuse to work in an office.
-    static const Phrases whichever{"an office", "in person", "um escritorio", "una oficina"},
-        ours{"our office", "our offices", "our site", "nosso escritorio", "nossa sede", "our headquarters"};
     const auto turned = [&](std::string_view intent) {
       return read(intent, asked.said(), asked.known.job.Company, asked.tongue).reversed;
     };
-    if (!ours.in(Normalize(asked.question)) && named != Where::Outside &&
+    if (!asked.mentions<words::theirOffice>() && named != Where::Outside &&
         (turned(IntentOnsiteOK) || turned(IntentHybridOK) ||
          (named == Where::Unsaid && negates(asked.question, asked.tongue))))
-      return whichever.in(Normalize(asked.question)) ? value : Value();
+      return asked.mentions<words::anyOffice>() ? value : Value();
     // He may still come there once a month. And a question that names no place may ask for the kind of work alone.
-    if (seldom(Normalize(asked.all)) || named == Where::Unsaid) return {};
+    if (mentions<words::seldom>(Normalize(asked.all)) || named == Where::Unsaid) return {};
     return answer("No", moving.Source);
   }
   // Who would move to a job may still not like the way to it.
@@ -196,7 +176,7 @@ Value office(const Asked& asked) {
       SpeaksOfPlace(asked.question) ? asked.question : std::string_view(asked.known.job.Location);
   const auto lives = judge::LivesIn(asked.profile().Basics.Location, withoutCodes(to));
   if (!lives) return value;
-  const std::string one = onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+  const std::string one = onlyOption(asked.control, [&](const std::string& normal) {
     const uint32_t said = livingWords().in(normal);
     return PolarityOf(normal) != Polarity::No && said == (*lives ? livesAlready : wouldMove);
   });
@@ -204,11 +184,9 @@ Value office(const Asked& asked) {
 }
 
 // "That works for me; That doesn't work for me"
-int chooseOffice(std::string_view value, const OptionTexts& options, std::string_view question) {
-  return chooseStance(IntentOnsiteOK, value, options, question);
-}
-int chooseRemote(std::string_view value, const OptionTexts& options, std::string_view question) {
-  return chooseStance(IntentRemoteOK, value, options, question);
+template <const std::string_view& intent>
+int chooseByStance(std::string_view value, const OptionTexts& options, std::string_view question) {
+  return chooseStance(intent, value, options, question);
 }
 
 Value remote(const Asked& asked) {
@@ -231,16 +209,11 @@ std::optional<std::string_view> learnOffice(Given& given) {
 std::string officeDayCount(const Asked& asked) {
   const Value hybrid = asked.known.told(IntentHybridOK), onsite = asked.known.told(IntentOnsiteOK);
   const int limit = polarityOf(hybrid) == Polarity::Yes ? officeDaysIn(hybrid.Text) : 0;
-  static const Phrases most{"willing", "able",     "maximum",  "max",     "most",     "up to", "could",
-                            "maximo",  "disposto", "disposta", "poderia", "consegue", "pode",  "conseguiria"};
-  const int days = polarityOf(onsite) == Polarity::No                                          ? limit
-                   : polarityOf(onsite) == Polarity::Yes && most.in(Normalize(asked.question)) ? 5
-                                                                                               : 0;
+  const int days = polarityOf(onsite) == Polarity::No                                         ? limit
+                   : polarityOf(onsite) == Polarity::Yes && asked.mentions<words::mostDays>() ? 5
+                                                                                              : 0;
   if (days == 0 || inOffice(asked).Text == "No") return "";
-  if (asked.control.Options.empty()) return std::to_string(days);
-  const OptionTexts options = Labels(asked.control.Options);
-  const int chosen = ChooseOption(std::to_string(days), options);
-  return chosen < 0 ? "" : options[size_t(chosen)];
+  return typedOrChosen(asked.control, std::to_string(days));
 }
 
 // ---- what he prefers ----------------------------------------------------------------------------------------------
@@ -250,22 +223,9 @@ constexpr uint32_t fromHome = 1, partly = 2, inOfficeOnly = 4, everyMode = 7;
 // The kinds of work that an option stands for; 0 when it isn't understood.
 uint32_t modesOf(std::string_view label) {
   constexpr uint32_t or_ = 8, some = 16, any = 32;
-  static const Phrases modes{
-      {fromHome,
-       {"remote", "remotely", "remoto", "remota", "remotamente", "from home", "at home", "home", "teletrabajo",
-        "teletrabalho", "a distancia", "em casa", "de casa", "en casa", "desde casa", "work from anywhere"}},
-      {partly, {"hybrid", "hibrido", "hibrida", "flexible", "flexivel", "mixto", "misto", "mix", "mixed", "both"}},
-      {inOfficeOnly,
-       {"on site", "onsite", "in office", "in person", "office", "presencial", "oficina", "escritorio", "site",
-        "presencialmente", "at our location", "na empresa"}},
-      {or_, {"or", "ou", "o", "and", "e", "y"}},
-      {some,
-       {"some days", "some of the days", "part of the week", "partly", "a few days", "alguns dias", "parte da semana",
-        "algunos dias", "part time in", "split", "dividido"}},
-      {any, {"no preference",   "any",        "indifferent", "open to all",     "indiferente", "dont mind",
-             "doesnt matter",   "either",     "whatever",    "sem preferencia", "qualquer",    "tanto faz",
-             "sin preferencia", "cualquiera", "all",         "all of them",     "all three",   "todos",
-             "todas",           "os tres",    "any of these"}}};
+  static const Phrases modes{{fromHome, phrasesIn(words::fromHome)},       {partly, phrasesIn(words::hybridModes)},
+                             {inOfficeOnly, phrasesIn(words::inAnOffice)}, {or_, phrasesIn(words::joiningModes)},
+                             {some, phrasesIn(words::someDays)},           {any, phrasesIn(words::anyMode)}};
   const std::string normal = text::replaceAll(Normalize(label), "home office", "remote");
   const uint32_t found = modes.in(normal), kinds = found & everyMode;
   const int days = officeDaysIn(label);
@@ -276,8 +236,7 @@ uint32_t modesOf(std::string_view label) {
   return (kinds & partly) && !(found & or_) ? partly : kinds;
 }
 
-// Which of them he said yes to. Where one option stands for several, he must
-// have told `All`.
+// Which of them he said yes to. Where one option stands for several, he must have told `All`.
 enum class Told { Some, All };
 std::optional<uint32_t> acceptedModes(const Known& known, std::string_view option, Told told) {
   uint32_t accepted = 0;
@@ -319,10 +278,9 @@ std::string workMode(const Asked& asked) {
 
 // "Which of these would you accept?" One option may stand for several kinds: "Remote or hybrid".
 std::string acceptedMode(const Asked& asked) {
-  static const Phrases accepting = phrasesOf(words::accepting);
   const bool all =
       std::ranges::all_of(asked.control.Options, [](const Option& one) { return modesOf(one.Label) != 0; });
-  if (asked.control.Options.size() < 2 || !all || !accepting.in(Normalize(asked.all))) return "";
+  if (asked.control.Options.size() < 2 || !all || !mentions<words::accepting>(Normalize(asked.all))) return "";
   if (asked.control.Multiple) return tickedModes(asked);
   return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
     return acceptedModes(asked.known, label, Told::All) == modesOf(label);
@@ -334,8 +292,8 @@ std::string wantedPlaces(const Asked& asked) {
   const std::vector<std::string>& all = asked.candidate().places;  // his home comes first
   const std::vector<std::string> places(all.begin() + 1, all.end());
   if (places.empty()) return "";
-  static const Phrases branches = phrasesOf(words::branches);  // which of them in his town is for him to say
-  if (asked.control.Options.empty()) return branches.in(Normalize(asked.question)) ? "" : text::join(places, ", ");
+  // Which branch in his town is for him to say.
+  if (asked.control.Options.empty()) return asked.mentions<words::branches>() ? "" : text::join(places, ", ");
   // "Fully remote; Our Hamburg office; A mix of both": how he wants to work, and not only where.
   const bool asksMode =
       std::ranges::any_of(asked.control.Options, [](const Option& one) { return (modesOf(one.Label) & partly) != 0; });
@@ -350,25 +308,22 @@ std::string wantedPlaces(const Asked& asked) {
     const std::string only = among(places);
     return only.empty() ? among({all.front()}) : only;
   }
-  std::vector<std::string> ticked;
-  for (const Option& option : asked.control.Options)
-    if (whereIs(option.Label, places) == Where::Inside) ticked.push_back(option.Label);
-  return text::join(ticked, ", ");
+  return offered(asked.control, [&](std::string_view label) { return whereIs(label, places) == Where::Inside; });
 }
 
 // Whether a place of an employer lies in a town, by its name: "The Harbour View, Kinsale", but not "Kinsale Road,
 // Cork".
 bool liesIn(std::string_view place, std::string_view town) {
   static const Pattern parts(R"(\s*(?:[,;|/()–—]|\s-\s)\s*)");
-  static const Phrases places = phrasesOf(together({words::employersPlaces, words::chosenPlaces})),
-                       regions{"co", "county", "greater", "province", "region", "provincia"};
+  static const Phrases places = phrasesOf(together({words::employersPlaces, words::chosenPlaces}));
   return std::ranges::any_of(parts.split(place), [&](std::string_view part) {
     const std::string normal = fmt::format(" {} ", Normalize(part));
     const size_t at = normal.find(fmt::format(" {} ", town));
     if (at == normal.npos) return false;
     const std::string_view before = text::trim(std::string_view(normal).substr(0, at)),
                            behind = text::trim(std::string_view(normal).substr(at + 1 + town.size()));
-    return !regions.of(before.substr(before.rfind(' ') + 1)) && (behind.empty() || marksOfAll(places, behind));
+    return !isOneOf<words::aroundTowns>(before.substr(before.rfind(' ') + 1)) &&
+           (behind.empty() || marksOfAll(places, behind));
   });
 }
 
@@ -403,7 +358,7 @@ std::vector<Subject> workplaceSubjects() {
                                       .needs = words::officeWords,
                                       .other = words::notOfOffice}),
                    .value = office,
-                   .choose = chooseOffice,
+                   .choose = chooseByStance<IntentOnsiteOK>,
                    .learn = learnOffice};
   };
   return {
@@ -411,26 +366,13 @@ std::vector<Subject> workplaceSubjects() {
       officeRow(IntentOnsiteOK, "ok_onsite", words::onsiteOk),
       {.intent = IntentRemoteOK,
        .key = "ok_remote",
-       .guesses = {{kind::anyButFile, words::remoteOk.more({.guessUnless = words::aboutSkills})}},
-       .also = shared::open | shared::plain | shared::job | shared::willing | shared::problems | shared::employer |
-               shared::closed,
-       .words = words::remoteOk,
+       .words = words::remoteOk.more({.guessUnless = words::aboutSkills}),
        .value = remote,
-       .choose = chooseRemote},
-      {.intent = FactAcceptedModes,
-       .also = shared::open | shared::plain | shared::job | shared::willing | shared::employer,
-       .words = words::acceptedModes,
-       .tell = acceptedMode},
-      {.intent = FactWantedPlaces,
-       .also = shared::plain | shared::job | shared::employer,
-       .words = words::wantedPlaces,
-       .tell = wantedPlaces},
+       .choose = chooseByStance<IntentRemoteOK>},
+      {.intent = FactAcceptedModes, .words = words::acceptedModes, .tell = acceptedMode},
+      {.intent = FactWantedPlaces, .words = words::wantedPlaces, .tell = wantedPlaces},
       {.intent = FactWorkMode, .words = words::workMode, .tell = workMode},
-      {.intent = FactOfficeDays,
-       .also = shared::willing | shared::places | shared::numbers | shared::office | shared::employer,
-       .words = words::officeDays,
-       .tell = officeDayCount},
-
+      {.intent = FactOfficeDays, .words = words::officeDays, .tell = officeDayCount},
   };
 }
 

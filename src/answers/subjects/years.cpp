@@ -29,127 +29,6 @@
 namespace quillon::answers {
 namespace {
 
-int chooseYears(std::string_view value, const OptionTexts& options, std::string_view question);
-
-// "In a similar role": the years of the positions that are called like the job. What else is relevant for a job nobody
-// can tell.
-std::string yearsLike(const Asked& asked, std::string_view title) {
-  static const Phrases vague{"relevant", "related", "relevante", "relacionada", "relacionado"};
-  const std::string question = Normalize(asked.question);
-  if (vague.in(question)) return "";
-  const std::set<std::string> wanted = withoutRanks(titleWords(title));
-  return yearsIn(asked, [&](const profile::Experience& role) { return holdsTitle(role.Title, wanted); });
-}
-
-// The years of his positions that a question is about: of those that surely are, and of all that may be.
-struct Years {
-  std::string least, most;
-  bool isListed = false;  // he names what is asked for himself
-};
-
-std::string yearsOfAll(const Asked& asked) {
-  return yearsIn(asked, [](const profile::Experience&) { return true; });
-}
-
-// Only the option that holds both is his.
-std::string optionFor(const Years& years, const Asked& asked, std::string_view question) {
-  const OptionTexts options = Labels(asked.control.Options);
-  const int chosen = years.least.empty() ? -1 : chooseYears(years.least, options, question);
-  return chosen == chooseYears(years.most, options, question) ? labelAt(options, chosen) : "";
-}
-
-// "Relevant experience", with ranges to choose from: the years in the trade of the job.
-std::string optionForTrade(const Asked& asked, std::string_view title) {
-  const Trades trade = tradesIn(Normalize(title)) | tradesIn(Normalize(inEnglish(title)));
-  if (asked.control.Options.empty() || !namesOneTrade(trade)) return "";
-  const auto leads = [](std::string_view position) {
-    static const Phrases above{"manager", "director", "head", "chief", "lead", "supervisor", "coordinator"};
-    return std::ranges::any_of(titleWords(position), [](const std::string& word) { return above.of(word) != 0; });
-  };
-  const std::string as = fmt::format("as {}", title);
-  const std::string least = yearsIn(asked, [&](const profile::Experience& role) {
-    return tradesOf(role, true) == trade && workedIn(role, trade, as) && (leads(role.Title) || !leads(title));
-  });
-  const std::string most =
-      yearsIn(asked, [&](const profile::Experience& role) { return !areApart(tradesOf(role), trade); });
-  return optionFor({least, most}, asked, asked.question);
-}
-
-// Ten years in a kitchen and two as a developer: which of them a question means, only he can tell.
-bool didDifferentWork(const profile::Profile& profile) {
-  const auto& roles = profile.Experience;
-  return std::ranges::any_of(roles, [&](const profile::Experience& one) {
-    const Trades trade = tradesOf(one, true);
-    return std::ranges::any_of(roles, [&](const auto& other) { return areApart(tradesOf(other), trade); });
-  });
-}
-
-Value yearsOfExperience(const Asked& asked) {
-  const Known& known = asked.known;
-  const std::string_view question = asked.question;
-  // "Experience" alone may want a story.
-  static const WordIndex bare({"experience", "work experience", "professional experience", "experiencia",
-                               "experiencia profissional", "experiencia de trabalho"});
-  if (typesText(asked.control) && asked.control.Type != "number" && bare.find(Normalize(asked.all)) >= 0) return {};
-  // The profile's years are whole ones: "Tempo de experiência (em meses)" is nobody's to guess.
-  if (unitOf(Normalize(asked.all)) & 4) return {};
-  // "Work experience with Java: how many years?" What the question leaves to the words around it may be one tool.
-  static const Phrases points{"that", "this", "it",   "them", "those", "these", "such", "so",   "isso",
-                              "isto", "essa", "esse", "esta", "este",  "ele",   "ela",  "dela", "dele"};
-  const bool alone = namedBy(question).test(size_t(rowOf(IntentYearsExperience))) && !points.in(Normalize(question));
-  if (!asked.beside.empty() && !alone &&
-      !read(IntentYearsExperience, saidBy(text::replaceAll(text::replaceAll(asked.all, "?", ""), ":", "")),
-            known.job.Company, asked.tongue)
-           .whole)
-    return {};
-  const Trades named = tradesIn(Normalize(question));
-  const bool always = alwaysWorkedIn(known.profile(), named, question);
-  // "Do you have customer service experience?", of somebody who always did that
-  if (always && isYesOrNo(Labels(asked.control.Options)) && !rangeOf(question)) return answer("Yes", fromProfile);
-  if (const Trades trade = named; trade && !always) {
-    // Who has worked for ten years in all hasn't sold anything for fifteen.
-    const Value all = known.general(IntentYearsExperience);
-    const auto years = text::integer(all.Text);
-    const auto least = rangeOf(question);
-    const OptionTexts options = Labels(asked.control.Options);
-    if (years && least && least->low > double(*years + 1) && isYesOrNo(options)) return all;
-    const std::string some =
-        yearsIn(asked, [&](const profile::Experience& role) { return workedIn(role, trade, question); });
-    // "Do you have call centre experience?"
-    if (!some.empty() && !least && isYesOrNo(options)) return answer("Yes", fromProfile);
-    // "As a nurse": who assisted some before was none then. Nor was he in nursing while he sold.
-    static const Phrases as{"as", "como"}, below = phrasesOf(words::assistants);
-    const bool apart = std::ranges::all_of(known.profile().Experience, [&](const auto& role) {
-      const Trades own = tradesOf(role);
-      const bool training = !(withBroader(own) & trade) && titleWords(role.Title).contains("intern");
-      return workedIn(role, trade, question) || areApart(own, trade) || training ||
-             (as.in(Normalize(question)) && below.in(Normalize(role.Title)));
-    });
-    if (options.empty() || some.empty()) return apart ? answer(some, fromProfile) : Value();
-    return answer(optionFor({some, apart ? some : yearsOfAll(asked)}, asked, question), fromProfile);
-  }
-  // "In controlling or a similar role", of somebody who never did anything else
-  if (always) return known.general(IntentYearsExperience);
-  static const Phrases trade{"relevant", "related", "role",   "field",     "similar",   "area",
-                             "cargo",    "vaga",    "funcao", "relevante", "puesto",    "job",
-                             "position", "sector",  "trade",  "oficio",    "profesion", "profissao"};
-  static const Phrases any{"job market", "first job", "jobs", "every job", "each job"};
-  // "In a similar position": which of his others count nobody knows.
-  static const Phrases similar{"similar", "similares"};
-  if (const std::string some = similar.in(Normalize(question)) ? yearsLike(asked, known.job.Title) : "";
-      !some.empty() && some != known.general(IntentYearsExperience).Text)
-    return answer(asked.control.Options.empty() ? "" : optionFor({some, yearsOfAll(asked)}, asked, question),
-                  fromProfile);
-  if (trade.in(Normalize(question)) && !any.in(Normalize(question)) && !sameTrade(known.profile(), known.job.Title)) {
-    std::string years = yearsLike(asked, known.job.Title);
-    if (years.empty() && !similar.in(Normalize(question))) years = optionForTrade(asked, known.job.Title);
-    return answer(years, fromProfile);
-  }
-  Value all = known.general(IntentYearsExperience);
-  if (all.Source == fromProfile && didDifferentWork(known.profile())) all.Source = fromDefaults;
-  return all;
-}
-
 // "Under 6 months" as "Under 0.5 years".
 std::string inYears(std::string_view option) {
   static const Pattern months(
@@ -179,6 +58,120 @@ int chooseYears(std::string_view value, const OptionTexts& offered, std::string_
   if (years)
     if (const int i = ChooseOption(fmt::format("{}.5", *years), options); i >= 0) return i;
   return chooseExactly(IntentYearsExperience, value, options, question);
+}
+
+// "In a similar role": the years of the positions that are called like the job. What else is relevant for a job nobody
+// can tell.
+std::string yearsLike(const Asked& asked, std::string_view title) {
+  const std::string question = Normalize(asked.question);
+  if (mentions<words::relatedWork>(question)) return "";
+  const std::set<std::string> wanted = withoutRanks(titleWords(title));
+  return yearsIn(asked, [&](const profile::Experience& role) { return holdsTitle(role.Title, wanted); });
+}
+
+// The years of his positions that a question is about: of those that surely are, and of all that may be.
+struct Years {
+  std::string least, most;
+  bool isListed = false;  // he names what is asked for himself
+};
+
+std::string yearsOfAll(const Asked& asked) {
+  return yearsIn(asked, [](const profile::Experience&) { return true; });
+}
+
+// Only the option that holds both is his.
+std::string optionFor(const Years& years, const Asked& asked, std::string_view question) {
+  const OptionTexts options = Labels(asked.control.Options);
+  const int chosen = years.least.empty() ? -1 : chooseYears(years.least, options, question);
+  return chosen == chooseYears(years.most, options, question) ? labelAt(options, chosen) : "";
+}
+
+// "Relevant experience", with ranges to choose from: the years in the trade of the job.
+std::string optionForTrade(const Asked& asked, std::string_view title) {
+  const Trades trade = tradesIn(Normalize(title)) | tradesIn(Normalize(inEnglish(title)));
+  if (asked.control.Options.empty() || !namesOneTrade(trade)) return "";
+  const auto leads = [](std::string_view position) {
+    return std::ranges::any_of(titleWords(position),
+                               [](const std::string& word) { return isOneOf<words::leadingTitles>(word); });
+  };
+  const std::string as = fmt::format("as {}", title);
+  const std::string least = yearsIn(asked, [&](const profile::Experience& role) {
+    return tradesOf(role, true) == trade && workedIn(role, trade, as) && (leads(role.Title) || !leads(title));
+  });
+  const std::string most =
+      yearsIn(asked, [&](const profile::Experience& role) { return !areApart(tradesOf(role), trade); });
+  return optionFor({least, most}, asked, asked.question);
+}
+
+// Ten years in a kitchen and two as a developer: which of them a question means, only he can tell.
+bool didDifferentWork(const profile::Profile& profile) {
+  const auto& roles = profile.Experience;
+  return std::ranges::any_of(roles, [&](const profile::Experience& one) {
+    const Trades trade = tradesOf(one, true);
+    return std::ranges::any_of(roles, [&](const auto& other) { return areApart(tradesOf(other), trade); });
+  });
+}
+
+Value yearsOfExperience(const Asked& asked) {
+  const Known& known = asked.known;
+  const std::string_view question = asked.question;
+  // "Experience" alone may want a story.
+  if (typesText(asked.control) && asked.control.Type != "number" &&
+      isOneOf<words::experienceAlone>(Normalize(asked.all)))
+    return {};
+  // The profile's years are whole ones: "Tempo de experiência (em meses)" is nobody's to guess.
+  if (unitOf(Normalize(asked.all)) & 4) return {};
+  // "Work experience with Java: how many years?" What the question leaves to the words around it may be one tool.
+  const bool alone =
+      namedBy(question).test(size_t(rowOf(IntentYearsExperience))) && !mentions<words::pointsToIt>(Normalize(question));
+  if (!asked.beside.empty() && !alone &&
+      !read(IntentYearsExperience, saidBy(text::replaceAll(text::replaceAll(asked.all, "?", ""), ":", "")),
+            known.job.Company, asked.tongue)
+           .whole)
+    return {};
+  const Trades named = tradesIn(Normalize(question));
+  const bool always = alwaysWorkedIn(known.profile(), named, question);
+  // "Do you have customer service experience?", of somebody who always did that
+  if (always && isYesOrNo(Labels(asked.control.Options)) && !rangeOf(question)) return answer("Yes", fromProfile);
+  if (const Trades trade = named; trade && !always) {
+    // Who has worked for ten years in all hasn't sold anything for fifteen.
+    const Value all = known.general(IntentYearsExperience);
+    const auto years = text::integer(all.Text);
+    const auto least = rangeOf(question);
+    const OptionTexts options = Labels(asked.control.Options);
+    if (years && least && least->low > double(*years + 1) && isYesOrNo(options)) return all;
+    const std::string some =
+        yearsIn(asked, [&](const profile::Experience& role) { return workedIn(role, trade, question); });
+    // "Do you have call centre experience?"
+    if (!some.empty() && !least && isYesOrNo(options)) return answer("Yes", fromProfile);
+    // "As a nurse": who assisted some before was none then. Nor was he in nursing while he sold.
+    const bool apart = std::ranges::all_of(known.profile().Experience, [&](const auto& role) {
+      const Trades own = tradesOf(role);
+      const bool training = !(withBroader(own) & trade) && titleWords(role.Title).contains("intern");
+      return workedIn(role, trade, question) || areApart(own, trade) || training || !isPaid(role) ||
+             (mentions<words::inTheRoleOf>(Normalize(question)) && mentions<words::assistants>(Normalize(role.Title)));
+    });
+    if (options.empty() || some.empty()) return apart ? answer(some, fromProfile) : Value();
+    return answer(optionFor({some, apart ? some : yearsOfAll(asked)}, asked, question), fromProfile);
+  }
+  // "In controlling or a similar role", of somebody who never did anything else
+  if (always) return known.general(IntentYearsExperience);
+  // "In a similar position": which of his others count nobody knows.
+  if (const std::string some =
+          mentions<words::similarJobs>(Normalize(question)) ? yearsLike(asked, known.job.Title) : "";
+      !some.empty() && some != known.general(IntentYearsExperience).Text)
+    return answer(asked.control.Options.empty() ? "" : optionFor({some, yearsOfAll(asked)}, asked, question),
+                  fromProfile);
+  if (mentions<words::inThisTrade>(Normalize(question)) && !mentions<words::inAnyJob>(Normalize(question)) &&
+      !sameTrade(known.profile(), known.job.Title)) {
+    std::string years = yearsLike(asked, known.job.Title);
+    if (years.empty() && !mentions<words::similarJobs>(Normalize(question)))
+      years = optionForTrade(asked, known.job.Title);
+    return answer(years, fromProfile);
+  }
+  Value all = known.general(IntentYearsExperience);
+  if (all.Source == fromProfile && didDifferentWork(known.profile())) all.Source = fromDefaults;
+  return all;
 }
 
 // "Total experience (in months)" beside one in years is told what the years leave.
@@ -274,8 +267,7 @@ std::string yearsByInitials(const Asked& asked, std::string_view initials) {
 // Of those that are called like what the question names, or else tell of it.
 Years yearsInWork(const Asked& asked, const std::string& about) {
   const std::set<std::string> title = titleAround(asked.question, about, asked.tongue);
-  static const Phrases as{"as", "como"};
-  const bool asPerson = as.in(Normalize(asked.question)) != 0;
+  const bool asPerson = asked.mentions<words::inTheRoleOf>();
   const auto isCalled = [&](const profile::Experience& role) {
     const std::set<std::string> own = titleWords(role.Title);
     // "Officemanager" is an "Office Manager".
@@ -287,10 +279,10 @@ Years yearsInWork(const Asked& asked, const std::string& about) {
   const std::vector<profile::Experience> roles = rolesOf(asked);
   if (asPerson && std::ranges::any_of(roles, isCalled)) {
     // Who was an apprentice stylist may say that he was a stylist then, and not that he was a qualified one.
-    static const Phrases learners{"apprentice", "trainee", "student"};
     static const Pattern qualified(R"((?i)\b(?:qualified|licensed|registered|certified|trained)\b)");
     const auto isOne = [&](const profile::Experience& role) {
-      return isCalled(role) && (learners.in(Normalize(about)) || !learners.in(Normalize(inEnglish(role.Title))));
+      return isCalled(role) && (mentions<words::learners>(Normalize(about)) ||
+                                !mentions<words::learners>(Normalize(inEnglish(role.Title))));
     };
     const std::string years = yearsIn(asked, isOne);
     return {years, qualified.matches(asked.question) ? years : yearsIn(asked, isCalled)};
@@ -435,14 +427,12 @@ std::vector<Subject> yearsSubjects() {
        .key = "years_of_experience",
        .guesses = {{kind::anyButFile, words::yearsExperience},
                    {kind::radio | kind::select | kind::combobox | kind::buttons, words::experienceChoice}},
-       .also = shared::stated | shared::plain | shared::now | shared::trade | shared::numbers,
        .words = words::yearsExperience.more({.own = words::ofYears}),
        .value = yearsOfExperience,
        .choose = chooseYears,
        .learn = learnYears},
       {.intent = FactYearsWith,
        .holds = Holds::Tool,
-       .also = shared::employer | shared::stated | shared::numbers,
        .words = words::yearsWith.more({.own = words::ofYears}),
        .tell = yearsWith},
   };

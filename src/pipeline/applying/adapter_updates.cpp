@@ -44,7 +44,7 @@ Attempted Attempts::retryAfterUpdate(const Context& context, const DryRunOptions
 
   const store::ApplyRun stored = finishRun(job, first.Run, {.Auto = options.Auto, .Quiet = true});
   order.AdapterOverride = *staged;
-  Attempted second = dryRun(context, options, job, order);
+  Attempted second = dryRun(context, job, order);
   if (stored.ID) {
     second.Run.RetryOf = stored.ID;
     second.Run.RetryReason = first.Run.AdapterFault;

@@ -181,12 +181,11 @@ Attempted Attempts::attempt(const store::JobRecord& job, std::string_view mode,
 
 // ---- dry runs -----------------------------------------------------------------------------------------------------
 
-Attempted Attempts::dryRun(const Context& context, const DryRunOptions& options, const store::JobRecord& job,
-                           const DryRunOrder& order) const {
+Attempted Attempts::dryRun(const Context& context, const store::JobRecord& job, const DryRunOrder& order) const {
   Attempted attempted = attempt(job, store::ApplyDryRun, [&] { return applier_->DryRun(context, order); });
   attempted.Run.Clicked = attempted.Run.Submitted = false;  // whatever the applier says: it had nothing to send with
   attempted.Run.ReviewedAdapter = {};
-  if (options.Auto) flagModelAttestations(attempted.Run.Fields, order.Profile);
+  flagModelAttestations(attempted.Run.Fields, order.Profile);
   return attempted;
 }
 
@@ -215,8 +214,7 @@ store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, 
   order.AnswerQuestions = [&](const Context& own, const tasks::AnswerQuestionsRequest& request) {
     return formAnswers_.answerAll(own, job->Job, *tailored, request);
   };
-  Attempted attempted =
-      retryAfterUpdate(context, options, *job, order, dryRun(context, options, *job, order), ending.DoneNote);
+  Attempted attempted = retryAfterUpdate(context, options, *job, order, dryRun(context, *job, order), ending.DoneNote);
   if (const auto same = common_.checkPerson(person); !same) return refused(id, store::ApplyDryRun, same.error());
   if (context.ended()) attempted.Run.Fail(ErrStopped);
   // What is reviewed must be what is sent.

@@ -147,8 +147,7 @@ class Attempts {
   // What the applier answered, as this job's run.
   Attempted attempt(const store::JobRecord& job, std::string_view mode, const std::function<Attempted()>& work) const;
 
-  Attempted dryRun(const Context& context, const DryRunOptions& options, const store::JobRecord& job,
-                   const DryRunOrder& order) const;
+  Attempted dryRun(const Context& context, const store::JobRecord& job, const DryRunOrder& order) const;
   Attempted retryAfterUpdate(const Context& context, const DryRunOptions& options, const store::JobRecord& job,
                              DryRunOrder order, Attempted first, std::string& doneNote);
   std::optional<store::ApplyRun> submitNeedsAccount(const Context& context, std::string_view id,

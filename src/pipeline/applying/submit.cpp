@@ -142,7 +142,7 @@ class Attempts::Submit {
     std::vector<store::FieldResult> fields;
     for (size_t i = 0; i < reviewed_.Fields.size(); ++i) {
       const store::FieldResult& field = reviewed_.Fields[i];
-      const bool settled = field.Source == "llm" && !field.NeedsReview && field.Err.empty();
+      const bool settled = field.Source == "llm" && field.Err.empty();
       fields.push_back(field);
       if (settled && now[i].Answered && fitsField(field, now[i])) fields.back().Source = "answer_bank";
     }
