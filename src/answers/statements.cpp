@@ -312,12 +312,21 @@ static bool namesPrice(const Control& control, std::string_view shown) {
          !isAboutWork(Normalize(all)) && !isUnderstood(control.Label);
 }
 
+// Whether a box that the page has ticked lets something happen to him: "You may ask my employer", and no "My own car".
+static bool letsHappen(const Control& control, const std::string& label) {
+  static const Pattern his(R"(\b(?:i|me|my|eu|meus?|minhas?|yo|mis?)\b)"), does(R"(\s.*\s.*\s)");
+  const std::string normal = Normalize(label);
+  return control.Kind == "checkbox" && his.matches(normal) && does.matches(normal) && !tellsFact(normal);
+}
+
 std::vector<size_t> ChosenFreely(const Control& control) {
   std::vector<size_t> free;
   if (std::ranges::none_of(control.Options, &Option::Checked)) return free;
   const Statement statement = StatementIn(control);
+  const Control english = inEnglish(control);
   for (size_t i = 0; i < control.Options.size(); ++i)
-    if (control.Options[i].Checked && !statement.SaidBy(i) && !namesPrice(control, control.Options[i].Label))
+    if (control.Options[i].Checked && !statement.SaidBy(i) && !namesPrice(control, control.Options[i].Label) &&
+        !letsHappen(control, english.Options[i].Label))
       free.push_back(i);
   return free;
 }

@@ -88,6 +88,10 @@ TEST(Statements, WhatThePageHasChosenForHimCostsNothing) {
       {"text", "Donation in €", "0", false},
       {"textarea", "Remarks", "I agree to the terms of Acme Premium.", true},
       {"textarea", "Remarks", "Sent from our careers page", false},
+      {"checkbox", "More settings", "Acme may ask my present employer about me", true},
+      {"checkbox", "Preferências", "Enviar minha candidatura também a outras empresas", true},
+      {"checkbox", "What do you bring?", "My own van and tools", false},
+      {"checkbox", "What do you bring?", "Ten years in a kitchen", false},
       {"select", "Currency", "EUR (€)", false},
       {"select", "Salary expectations", "€40,000 to €50,000 a year", false},
       {"select", "Country code", "+351", false}};

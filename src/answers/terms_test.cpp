@@ -20,6 +20,7 @@ TEST(Terms, AreWhatCostsOrBindsHim) {
                                  "Yes – I also sign the exclusivity agreement",
                                  "\"Yes\" means that you accept the agency contract",
                                  "By applying you appoint us as your sole agent.",
+                                 "With Continue you appoint us as your sole representative for twelve months.",
                                  "Candidates pay $35 for the background check.",
                                  "Training costs of €900 are deducted from your first salary",
                                  "Taxa de inscrição: R$ 30",
@@ -33,7 +34,8 @@ TEST(Terms, AreWhatCostsOrBindsHim) {
         "No fees for candidates.", "We never charge applicants.", "Applying is free of charge.", "EUR 0.00",
         "Free shipping over EUR 50", "By submitting you agree to our terms of use and privacy policy.",
         "Permanent contract, 40 hours", "Referral bonus: EUR 500", "Wir zahlen 300 € Urlaubsgeld",
-        "Não cobramos nenhuma taxa dos candidatos", "Vale-refeição de R$ 35 por dia", "Apply now"})
+        "Não cobramos nenhuma taxa dos candidatos", "Vale-refeição de R$ 35 por dia",
+        "Gym membership ($25 a month) and transit pass are on us.", "Apply now"})
     EXPECT_FALSE(CostsOrBinds(text, Stands::Beside)) << text;
 }
 

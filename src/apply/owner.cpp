@@ -256,7 +256,7 @@ class Check {
       });
     if (note == seen.end())
       return i18n::Errorf("{}: it is that of {}, and you haven't reviewed that one — run the dry run again",
-                          "{}: ele é de {}, e esse você não revisou — faça o teste de novo", adapters::ErrOthersForm,
+                          "{}: ele é de {}, e esse você não revisou — simule de novo", adapters::ErrOthersForm,
                           owner.Text());
     if (!heading.empty() && namesJob(note->Statement, job) && !isOurs)
       return i18n::Errorf("{}: this address shows another job now: {}", "{}: este endereço agora mostra outra vaga: {}",

@@ -50,6 +50,15 @@ std::string_view newsThat(Says says, const PageView& after, const PageBefore& be
   return {};
 }
 
+// "✓ got it": many thank on the very button, and leave the form as it was.
+bool thanksOnButton(const PageView& after) {
+  static const Pattern tick("[✓✔☑✅]");
+  const Says says = WhatItSays(after.Button);
+  const std::string cheer = after.Button + "!";
+  return says == Says::Arrived || says == Says::Thanks ||
+         (tick.matches(after.Button) && !EndingIn({cheer}, "").empty());
+}
+
 std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, const PageBefore& before) {
   const bool moved = after.URL != before.URL;
   for (size_t i = 0; i < after.Success.size(); ++i)
@@ -65,6 +74,7 @@ std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, cons
   if (moved && (first.empty() || first != before.Heading))
     for (const auto& part : spec.SuccessURL)
       if (text::contains(after.URL, part) && !text::contains(before.URL, part)) return Proof{.Text = words};
+  if (thanksOnButton(after)) return Proof{.Text = after.Button};
   const bool gone = !spec.Root.empty() && (!after.Root || after.Spent);
   std::string_view thanks = newsThat(Says::Arrived, after, before);
   // Who only thanks may want the rest there.
@@ -80,7 +90,7 @@ std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, cons
 
 // What a site says of an application that it hasn't got, whatever else stands there.
 bool contradicts(const PageView& after, const PageBefore& before) {
-  return (after.Root && !after.Covered && !after.Spent) || !after.WayOn.empty() ||
+  return (after.Root && !after.Covered && !after.Spent && !thanksOnButton(after)) || !after.WayOn.empty() ||
          !RefusedWith(after, before).empty() || (!after.Errors.empty() && after.Errors != before.Errors) ||
          !TroubleIn(after, before).empty();
 }

@@ -16,6 +16,7 @@ struct PageView {
   bool Root = false;                 // the form still shows
   bool Covered = false;              // but something lies over it
   bool Spent = false;                // or nothing sends it any more, and it asks for nothing else
+  std::string Button;                // what the one that was clicked says since then
   std::string Errors;
   bool Code = false;                // it asks for a code that it has e-mailed
   std::string WayOn;                // a button that leads on to sending, or a question that waits for an answer
@@ -35,6 +36,7 @@ struct PageView {
     field("root", self.Root);
     field("covered", self.Covered);
     field("spent", self.Spent);
+    field("button", self.Button);
     field("errors", self.Errors);
     field("code", self.Code);
     field("wayOn", self.WayOn);

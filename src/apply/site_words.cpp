@@ -190,6 +190,7 @@ class Sentence {
     const uint32_t previous = std::exchange(ofHisBefore_, ofHis);
     if ((previous & reaches && ofHis & him) || (previous & him && ofHis & reachedBy)) marks |= hears;
     if (ofHis & doneByUs) marks &= ~finish;
+    if (normal.substr(0, to) == "have your") marks &= ~arrived;  // "Have your CV ready" tells him to
     // "Your application was e-mailed to you", for him to sign
     if (ofHis & toHim || his().in(firstWords(normal.substr(from), near + 1)) & toHim)
       marks &= ~(arrived | arrivedAfter);
@@ -379,6 +380,11 @@ bool GivesBack(std::string_view sentence) {
 bool SaysUnsent(std::string_view sentence) {
   static const Phrases unsent = phrasesOf(words::unsent);
   return unsent.in(answers::Normalize(sentence)) != 0 && !sentence.ends_with('?');
+}
+bool WantsAnotherClick(std::string_view sentence) {
+  static const Phrases again = phrasesOf(words::again), later = phrasesOf(words::later);
+  const std::string normal = answers::Normalize(sentence);
+  return again.in(normal) && !later.in(normal);
 }
 bool LeadsBack(std::string_view sentence) { return known().in(answers::Normalize(sentence)) & back; }
 

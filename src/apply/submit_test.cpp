@@ -119,6 +119,21 @@ TEST_F(Pages, WhatTakesTheFormsPlaceTellsWhetherItHasArrived) {
   }
 }
 
+// Many thank on the very button, and leave the form as it was.
+TEST_F(Pages, TheButtonItselfMayTellThatItHasArrived) {
+  const SubmitSpec spec{.Buttons = {"#go"}, .Generic = true, .Root = "#form"};
+  for (const auto& [says, arrived] :
+       {std::pair("✓ got it", true), {"Sent!", true}, {"✓ Saved", false}, {"Sending…", false}, {"apply →", false}}) {
+    open("<main><div id=form><label>Email <input></label><div id=go role=button tabindex=0>apply →</div></div></main>");
+    const auto before = SeeBefore(run, spec);
+    ASSERT_TRUE(before);
+    ASSERT_TRUE(run.Tab.Call<bool>(run.Life, "says => { go.textContent = says; return true }", says));
+    const auto after = ViewPage(run, spec);
+    ASSERT_TRUE(after);
+    EXPECT_EQ(ConfirmedBy(*after, spec, *before).has_value(), arrived) << says;
+  }
+}
+
 TEST_F(Pages, TheFinalButtonIsKnownByWhatItSays) {
   open("<form><button value=send>Submit application</button></form>");
   EXPECT_TRUE(SubmitButton(run, {.ButtonText = "^Submit application$"}));
@@ -1145,6 +1160,72 @@ TEST_F(Sending, AFormThatComesBackBlankIsRefusedWhereItWantsSomethingCorrected) 
     ASSERT_TRUE(outcome.Err);
     EXPECT_EQ(outcome.Clicked, !refuses) << outcome.Err->text();
     EXPECT_EQ(outcome.Unfilled.size(), refuses ? 1u : 0u) << json::write(outcome.Unfilled);
+  }
+}
+
+// Only who names an answer that he won't take has none of it. The last page asks nothing, or shows the form as it was.
+TEST_F(Sending, WhatASiteSaysInWordsOfItsOwnIsNoRefusal) {
+  const std::string form =
+      "<h1>Apply</h1>{}<form method=post action=/check><p><label>Full name* <input name=name value='{}'></label></p><p>"
+      "<label>Email* <input name=mail value='{}'></label></p><p><label>Phone* <input "
+      "name=phone value='{}'></label></p><button>Preview</button></form>";
+  const std::string preview =
+      "<h1>Preview</h1><p>Your submission is not complete until you press the button.</p><p><b>Name</b><br>Ana Maria "
+      "Souza</p><form method=post action=/send><button>Submit application</button></form>";
+  const std::string told = "New entry 4711 added to Workshop.";
+  for (const auto& [answer, isSure] : std::vector<std::pair<std::string, bool>>{
+           {"<h1>Thank you</h1><div>New submission added to Job application (EST-0417). A copy has been sent to "
+            "your email address.</div>",
+            true},
+           {fmt::format("<h1>Workshop</h1><div>{}</div>", told), false},
+           {fmt::format(fmt::runtime(form), told, "Ana Maria Souza", "ana@example.com",
+                        run.Applicant.Profile.Basics.Phone),
+            false}}) {
+    SCOPED_TRACE(answer);
+    const auto run_ = [&](const forms::Permit* reviewed) {
+      world->Server->forget();
+      guard(reviewed);
+      world->Server->prescribe("/one", Reply::html(fmt::format(fmt::runtime(form), "", "", "", "")));
+      world->Server->prescribe("/check", Reply::html(preview));
+      world->Server->prescribe("/send", Reply::html(answer));
+      return applyByLooks("http://employer.test/one");
+    };
+    auto outcome = sendReviewed(run_);
+    SettleClick(run, outcome);
+    EXPECT_TRUE(outcome.Clicked) << (outcome.Err ? outcome.Err->text() : "");
+    EXPECT_EQ(outcome.Submitted, isSure) << (outcome.Err ? outcome.Err->text() : "");
+    EXPECT_EQ(world->Server->count("/send"), 1);
+  }
+}
+
+// It gets one more, and no third: words that stood there before answer nothing, so it may have the second.
+TEST_F(Sending, ASiteThatHasNothingAndWantsAnotherClickGetsOne) {
+  constexpr std::string_view page =
+      R"(<h1>Apply</h1><form id=form><label>Full name* <input name=name></label><label>Email* <input name=mail></label>
+      <label>Phone* <input name=phone></label><button>Send application</button><p id=said></p></form><script>
+      form.onsubmit = async event => {
+        event.preventDefault();
+        const answer = await fetch('/send', {method: 'POST', body: new FormData(form)});
+        if (answer.ok) document.body.innerHTML = '<h2>Thank you, your application has arrived.</h2>';
+        else said.textContent = 'Sorry, that went wrong and nothing was sent. WHAT';
+      }</script>)";
+  for (const auto& [what, failures, clicks] : {std::tuple("Please press the button once more.", 1, 2),
+                                               {"Please press the button once more.", 3, 2},
+                                               {"Please try again later.", 1, 1}}) {
+    SCOPED_TRACE(what);
+    const auto run_ = [&](const forms::Permit* reviewed) {
+      world->Server->forget();
+      guard(reviewed);
+      world->Server->prescribe("/one", Reply::html(text::replaceAll(page, "WHAT", what)));
+      world->Server->prescribe("/send", {.Status = 503}, failures);
+      world->Server->prescribe("/send", {.Status = 200});
+      return applyByLooks("http://employer.test/one");
+    };
+    auto outcome = sendReviewed(run_);
+    SettleClick(run, outcome);
+    EXPECT_EQ(world->Server->count("/send"), clicks);
+    EXPECT_EQ(outcome.Submitted, clicks > failures) << (outcome.Err ? outcome.Err->text() : "");
+    EXPECT_EQ(outcome.Clicked, clicks > 1);
   }
 }
 

@@ -91,6 +91,7 @@
     const stands = (/** @type {HTMLElement} */ button) => words.includes(wordsOn(button)) && canPress(button);
     return words.length > 0 && askedIn(roots).every(name => asked.includes(name)) && !pressable().length && !deepAll(document, 'button, input[type=submit], [role=button], a').some(stands);
   };
+  const pressedNow = before ? undefined : deepAll(document, final || 'x').filter(shown).map(wordsOn).find(words => !(page.__qlFinal || []).includes(words));
   /** Whether it is the form that was sent, emptied for the next one. @param {Element} part */
   const emptied = part => {
     const form = whole(part),
@@ -203,7 +204,8 @@
   };
   /** A button that no page has by chance once all is done: "Sign", "Start test". It may wait for him. */
   const waitsForHim = () => {
-    const idle = [CLOSES, GOES_BACK, IS_DONE, TURNS, DECLINES, SKIPS];
+    const shops = /(?<!\p{L})(cart|basket|carrinho|carrito|warenkorb|panier|carrello|winkelwagen|koszyka?|varukorg\p{L}*|kurv\p{L}*)(?!\p{L})/iu;
+    const idle = [CLOSES, GOES_BACK, IS_DONE, TURNS, DECLINES, SKIPS, shops];
     const said = pressed
       .filter(button => shown(button) && !isBehind(button) && !nearest(button, beside) && !cookieNotice(button) && !subscribes(button))
       .map(button => ({button, says: clean(wordsOf(button))}))
@@ -223,6 +225,7 @@
     root: roots.some(form => !emptied(form)),
     covered: roots.length > 0 && roots.every(covered),
     spent: !before && roots.length > 0 && isSpent(),
+    button: pressedNow || '',
     errors: textAt(errors),
     code: asksForCode.test(body) && takesCode(),
     wayOn: part ? wordsOn(part) : wayOn(),

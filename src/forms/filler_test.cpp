@@ -1413,7 +1413,8 @@ TEST_F(Fills, UntilTheRunEnds) {
   filling.join();
   ASSERT_FALSE(done);
   EXPECT_TRUE(done.error().is(ErrCancelled));
-  EXPECT_EQ(filler.Fields.size(), 1u);
+  EXPECT_THAT(filler.Fields, ElementsAre(testing::Field(&FieldResult::Err, "")))
+      << "it was cut short, and nothing failed";
   run.Life = all;
 }
 

@@ -197,6 +197,10 @@ class Step {
     FieldResult field = answer(control, place ? filler_.Fields[*place] : FieldResult{.Source = "skipped"}, kept);
 
     const bool skipped = field.Source == "skipped";
+    if (skipped && run_.Life.ended()) {  // it was cut short, and nothing failed
+      field.ForgetError();
+      field.NeedsReview = field.Required;
+    }
     // What he leaves open the page mustn't tick for him while it is sent. Sites with widgets of their own keep a draft,
     // in which it may stand for a while.
     const bool box = !filler_.Spec.Widgets && (control.Kind == "checkbox" || control.Kind == "radio");
