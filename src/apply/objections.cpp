@@ -121,6 +121,15 @@ bool onlyCounts(std::string_view line, const std::vector<std::string>& before) {
   return number.matches(line) && std::ranges::find(before, withAnyNumber(line), withAnyNumber) != before.end();
 }
 
+bool hasThanks(std::string_view line) {
+  return std::ranges::any_of(SentencesOf(line), [](std::string_view sentence) {
+    const Says says = WhatItSays(sentence);
+    return says == Says::Arrived || says == Says::Thanks;
+  });
+}
+// A page may say "Thank you for applying" though its site has refused what it got, and objects to nothing by that.
+bool onlyThanks(std::string_view line) { return hasThanks(line) && std::ranges::none_of(SentencesOf(line), GivesBack); }
+
 // Whether a text is only several lines that the page showed before. Where a frame beside them comes anew, they may seem
 // to stand with another question.
 bool stoodThere(std::string said, const std::vector<std::string>& lines) {
@@ -140,7 +149,7 @@ bool stoodThere(std::string said, const std::vector<std::string>& lines) {
 static std::vector<std::string> against(const std::vector<std::string>& lines, const StepErrors& before) {
   std::vector<std::string> said;
   for (const std::string& line : lines)
-    if (line.size() > 3 && line.size() < 300 && !leadsOn(line) && !showsFile(line) &&
+    if (line.size() > 3 && line.size() < 300 && !leadsOn(line) && !showsFile(line) && !onlyThanks(line) &&
         std::ranges::count(lines, line) > std::ranges::count(before.Lines, line) &&
         (std::ranges::find(before.Lines, line) != before.Lines.end() || !onlyCounts(line, before.Lines)) &&
         std::ranges::find(said, line) == said.end())
@@ -231,13 +240,8 @@ std::vector<std::string> StepErrors::GivenBackSince(const StepErrors& before) co
 }
 
 bool StepErrors::ThanksSince(const StepErrors& before) const {
-  const auto thanks = [](std::string_view sentence) {
-    const Says says = WhatItSays(sentence);
-    return says == Says::Arrived || says == Says::Thanks;
-  };
   return std::ranges::any_of(Lines, [&](const std::string& line) {
-    return std::ranges::find(before.Lines, line) == before.Lines.end() &&
-           std::ranges::any_of(SentencesOf(line), thanks);
+    return std::ranges::find(before.Lines, line) == before.Lines.end() && hasThanks(line);
   });
 }
 
@@ -579,20 +583,39 @@ bool AskForSaid(forms::Filler& filler, const std::vector<std::string>& lines) {
   return about;
 }
 
-// Leaves those of some blank questions that the page itself counts as wrong, where it does so: it needs no others.
+// Leaves those of some blank questions that the page itself counts as wrong, where it does so: it needs no others. Many
+// a page says that only of a field that somebody was in and has left blank.
 static void keepWrong(forms::Filler& filler, std::vector<store::FieldResult*>& blank) {
-  static const std::string script = browser::PageScript(R"js(ids => ids.filter(id => {
+  static const std::string marked = browser::PageScript(R"js(ids => ids.filter(id => {
     const field = byId(id);
     return field && [field, ...deepAll(field, FIELDS)].some(part => part.matches(':invalid, [aria-invalid=true], .ng-invalid, .is-invalid'));
   }))js");
+  static const std::string visit = browser::PageScript(R"js(ids => {
+    for (const field of ids.map(byId))
+      if (field?.matches('input:not([role=combobox], [aria-haspopup]), textarea, select')) {
+        field.focus({preventScroll: true});
+        field.blur();
+      }
+  })js");
   if (blank.size() < 2) return;
+  const forms::Run& run = filler.Run;
   std::vector<std::string> ids;
-  for (const answers::Control& control : filler.Seen()) ids.push_back(control.ID);
-  std::set<const store::FieldResult*> wrong;
-  for (const std::string& id : LookAt<std::vector<std::string>>(filler.Run, script, ids).value_or(ids))
-    wrong.insert(filler.FieldOf(id));
-  const auto isWrong = [&](const auto* field) { return wrong.contains(field); };
-  if (std::ranges::any_of(blank, isWrong)) std::erase_if(blank, std::not_fn(isWrong));
+  for (const answers::Control& control : filler.Seen())
+    if (std::ranges::find(blank, filler.FieldOf(control.ID)) != blank.end()) ids.push_back(control.ID);
+  const auto keep = [&](const std::vector<std::string>& wrong) {
+    const auto isWrong = [&](const store::FieldResult* field) {
+      return std::ranges::any_of(wrong, [&](const std::string& id) { return filler.FieldOf(id) == field; });
+    };
+    const bool any = std::ranges::any_of(blank, isWrong);
+    if (any) std::erase_if(blank, std::not_fn(isWrong));
+    return any;
+  };
+  if (keep(LookAt<std::vector<std::string>>(run, marked, ids).value_or(ids))) return;
+  const StepErrors before = ErrorsOf(run, filler.Spec.Root, "");
+  if (!run.Tab.Call(run.Life.withTimeout(PageLimit), visit, ids) || !forms::AwaitReaction(run, 400ms)) return;
+  std::vector<std::string> said;
+  for (const auto& field : ErrorsOf(run, filler.Spec.Root, "").Since(before).Fields) said.push_back(field.ID);
+  (void)keep(said);
 }
 
 bool AskForMissing(forms::Filler& filler, const std::vector<std::string>& said, bool boxes) {
@@ -610,7 +633,7 @@ bool AskForMissing(forms::Filler& filler, const std::vector<std::string>& said, 
     if (field.Required) return true;
     const bool box = field.FieldType == "checkbox" && field.Options.size() < 2;
     const std::string says = field.Label + " " + text::join(field.Options, " ");
-    const bool agrees = boxes && box && !field.Statement.empty() && field.Source != "answer_bank";
+    const bool agrees = boxes && box && !field.Statement.empty() && field.Source == "skipped";
     if (agrees && !answers::AsksForMore(answers::ControlOf(field))) consents.push_back(&field);
     const bool isSpare = field.Options.empty() && rarely.matches(answers::Normalize(field.Label));
     if (!box && !free.matches(says)) (isSpare ? spare : blank).push_back(&field);

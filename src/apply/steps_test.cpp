@@ -538,6 +538,17 @@ TEST(StepErrors, AreNoNumbersThatHaveChanged) {
   EXPECT_EQ(said("At least 20 000 €"), 1u);
 }
 
+// Some thank him though their site has refused what it got.
+TEST(StepErrors, AreNoThanks) {
+  const StepErrors before{.Lines = {"Email"}, .Page = 1};
+  const auto said = [&](std::string_view line) {
+    const StepErrors now{.Lines = {"Email", std::string(line)}, .Page = 2};
+    return now.Since(before).General.size();
+  };
+  EXPECT_EQ(said("Thank you for applying to Acme. We will be in touch."), 0u);
+  EXPECT_EQ(said("This position needs a licence"), 1u);
+}
+
 // It may mark the whole question, with its field. What is blank beside it isn't meant.
 // What is drawn around a list may be marked as well as that, each complaint stands once more in a list over the form,
 // and what stands at the final button is about no question.
@@ -1196,6 +1207,14 @@ TEST_F(Steps, AskForWhatAButtonThatStaysOffMayWaitFor) {
   open(
       "<form id=form><label>Full name <input></label><label>Glove size <input class=ng-valid></label><label>Shoe size "
       "<input class=ng-invalid></label><button disabled>Send</button></form>");
+  ASSERT_TRUE(walk());
+  AskForMissing(*filler);
+  EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Shoe size")));
+  // Others do so once somebody has left it blank.
+  open(R"html(<form id=form><div><label>Full name <input></label></div><div><label>Glove size <input></label></div>
+    <div id=shoes><label>Shoe size <input id=shoe></label></div><div><label>Belt size <input></label></div>
+    <button disabled>Send</button></form><script>shoe.onblur = () => { if (!shoe.value) setTimeout(() =>
+    shoes.insertAdjacentHTML('beforeend', '<p>Please tell us</p>')); };</script>)html");
   ASSERT_TRUE(walk());
   AskForMissing(*filler);
   EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Shoe size")));

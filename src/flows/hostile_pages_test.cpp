@@ -498,6 +498,55 @@ TEST_F(HostilePages, AStepMayHaveBeenTheApplication) {
   }
 }
 
+// A page may send its whole form as soon as a file is chosen in it. A submit lets it, once, and whatever keeps it from
+// the end then, the site may have kept that as an application.
+TEST_F(HostilePages, TheFormThatWentWithItsFileMayHaveBeenTheApplication) {
+  const std::string site = "careers.garoapath.example/", posting = "https://" + site + "jobs/1";
+  const auto show = [&](std::string_view more) {
+    const auto page = [](std::string_view read, std::string_view asks) {
+      return standins::Reply::html(fmt::format(
+          R"html(<h1>Backend Engineer</h1><form method=post enctype=multipart/form-data action=/sent><label>Resume* <input
+          type=file name=resume></label>{}<label>Full name* <input name=name></label><label>Email* <input name=email></label>{}
+          <button>Submit application</button></form><script>
+          const file = document.querySelector('[type=file]'); file.onchange = () => {{ file.form.action = '/read'; file.form.submit(); }};</script>)html",
+          read, asks));
+    };
+    world->Proxy->prescribe(site + "jobs/1", page("", ""), 9);
+    world->Proxy->prescribe(site + "read", page("<p>Current file: resume.pdf</p>", more), 9);
+    world->Proxy->prescribe(site + "sent", standins::Reply::html("<h1>Thank you for applying!</h1>"), 9);
+  };
+  show("");
+  const auto dry = apply(posting);
+  EXPECT_FALSE(dry.Err) << told(dry);
+  EXPECT_EQ(world->Proxy->count(site + "read"), 0);
+  for (const std::string_view more : {"", "<label>What is your shoe size?* <input name=size></label>"}) {
+    SCOPED_TRACE(more);
+    world->Proxy->forget();
+    show(more);
+    std::string asked;  // the record of the click, before each thing that may be one
+    const auto permit = forms::PermitOffice::Issue({.Reviewed = dry.Fields,
+                                                    .ReviewedAdapter = dry.Adapter,
+                                                    .Gate = [&](const auto&) -> Result<void> {
+                                                      asked += "click ";
+                                                      return {};
+                                                    },
+                                                    .SentNothing = [&]() -> Result<void> {
+                                                      asked += "none ";
+                                                      return {};
+                                                    }});
+    const auto sent = apply(posting, &permit);
+    EXPECT_EQ(world->Proxy->count(site + "read"), 1);
+    EXPECT_EQ(world->Proxy->count(site + "sent"), more.empty() ? 1 : 0);
+    EXPECT_TRUE(sent.Clicked) << told(sent);
+    EXPECT_EQ(sent.Submitted, more.empty()) << told(sent);
+    EXPECT_EQ(asked, more.empty() ? "click none click " : "click ");
+    if (!more.empty()) {
+      ASSERT_TRUE(sent.Err && sent.Err->is(adapters::ErrNoConfirmation)) << told(sent);
+      EXPECT_THAT(told(sent), HasSubstr("shoe size"));
+    }
+  }
+}
+
 // Unless the site says itself that it has forgotten what it got, before the end that it had named.
 TEST_F(HostilePages, AStepWhoseSessionIsOverWasNoApplication) {
   const std::string address = "careers.garoapath.example/jobs/1";

@@ -11,10 +11,13 @@ static constexpr int MostPages = 40;
 
 void Combobox::open() {
   held = shown().Around;
+  const std::vector<Option> before = filler.WaitOptions(control.ID, "", 0s);
   options = filler.OpenCombo(element, control);
   if (unfold()) options = filler.WaitOptions(control.ID, "", 0s);
   control.Multiple = takesSeveral();
   gather();
+  for (const Option& one : before)
+    if (!offers(options, one.Label)) others.push_back(one);
   // "Yes" and "No" are one choice, whatever the list is called.
   if (!options.empty()) control.Multiple = control.Multiple && answers::TakesSeveral(offering());
   first = answers::Labels(options);
@@ -364,7 +367,8 @@ Result<void> Combobox::choose(const std::string& label, bool again) const {
     };
     return shortened(after.Around, before.Around) || shortened(after.Own, before.Own);
   });
-  const std::vector<Option> now = filler.WaitOptions(control.ID, "", 0s);
+  std::vector<Option> now = filler.WaitOptions(control.ID, "", 0s);
+  std::erase_if(now, [&](const Option& one) { return offers(others, one.Label); });
   if (opensOthers(now)) return fail(ErrBranch);        // what it shows is the way back
   if (kept || !filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
   // What was typed to find it may be all that the field keeps of it: "55803" of "55803, Duluth, Minnesota".

@@ -25,6 +25,7 @@ struct Combobox {
   const browser::Element element;
   const std::string intent;
   std::vector<Option> options = {};
+  std::vector<Option> others = {};      // choices of other questions, which showed while it was closed
   std::vector<std::string> first = {};  // what it offered before anything was typed
   std::string held = {};                // what it showed before it was opened
   bool taken = false;                   // the key that searches has chosen what was typed

@@ -289,7 +289,7 @@ TEST_F(FillsDays, ADayWhoseFieldClosesItselfToWhoeverComes) {
       {.Key = answers::OwnKey("First day at sea"), .Question = "First day at sea", .Text = "2027-05-11"}};
   open(
       R"js(<form><label>Email<input type=email></label><div style="position: relative"><label for=day>First day at sea *</label><input id=day
-      placeholder="Pick a date" class=datepicker><input type=hidden name=day id=kept><div id=pop style="position: absolute; top: 30px; background: #fff" hidden></div></div></form><script>
+      placeholder="Datum wählen"><input type=hidden name=day id=kept><div id=pop style="position: absolute; top: 30px; background: #fff" hidden></div></div></form><script>
     let shown = new Date(2027, 2, 1);
     const name = by => new Date(2027, shown.getMonth() + by, 1).toLocaleDateString('en', {month: 'long'});
     const draw = () => {

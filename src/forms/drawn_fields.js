@@ -421,7 +421,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   /** Whether a list belongs to a field, which opens it. @param {Element} list */
   const isOpened = list => {
     const opener = '[role=combobox], [aria-haspopup], input, select';
-    if (deepAll(up(list) || list, opener).length > 0) return true;
+    const beside = up(list) || list; // with the one field that it belongs to
+    if (deepAll(beside, opener).length > 0 && questions.fieldsIn(beside) < 2) return true;
     const names = list.id ? `~="${CSS.escape(list.id)}"` : '';
     if (names && deepAll(root, `[aria-controls${names}], [aria-owns${names}]`).length > 0) return true;
     for (let at = /** @type {Element | null} */ (list); at && at !== root; at = up(at)) if (/absolute|fixed/.test(styleOf(at).position)) return true;

@@ -4,6 +4,7 @@
 #include "answers/learn.h"
 #include "answers/options.h"
 #include "answers/scopes.h"
+#include "answers/statements.h"
 #include "base/manual_clock.h"
 #include "base/text.h"
 #include "forms/breakage.h"
@@ -698,6 +699,12 @@ TEST_F(Fills, AFileWhereverItsPlaceLeads) {
       {"a folded part",
        R"(<form><label>Name <input name=n></label><button type=button aria-expanded=false aria-controls=papers
         onclick="papers.hidden = false">Documents</button><div id=papers hidden><label>Résumé <input type=file name=cv></label></div></form>)"},
+      {"a folded part whose field comes with the click",
+       R"js(<form><label>Name <input name=n></label><button type=button aria-expanded=false aria-controls=papers
+        onclick="papers.hidden = false">Your CV</button><div id=papers hidden><div>Drag your CV here or <a role=button tabindex=0
+        id=browse>choose a file from your device</a></div><b id=says></b></div><input type=hidden name=cv id=cv></form><script>
+        browse.onclick = () => { const file = document.createElement('input'); file.type = 'file';
+          file.onchange = () => { cv.value = says.textContent = file.files[0].name; }; file.click(); };</script>)js"},
       {"a folded part that lists it",
        R"js(<form><label>Name <input name=n></label><h3><button type=button aria-expanded=false
         onclick="papers.hidden = false">Documents</button></h3><div id=papers hidden><p id=says></p><button type=button
@@ -1566,6 +1573,70 @@ TEST_F(Fills, ASubmitWithNothingThatWasntReviewed) {
   open("<form><label>Email<input name=email></label><label>CPF<input name=cpf></label></form>");
   EXPECT_EQ(fieldOf(FillForm(run, {.ByLooks = true}).Fields, "CPF").ErrKind, "typed_when_sent");
   EXPECT_EQ(held()["cpf"], "") << "nor does a dry run type it";
+}
+
+// A step that no review could show gets unseen what his résumé tells as well, and nothing else: the rest is shown to
+// him with the answer that it would get.
+TEST_F(Fills, AStepThatNobodyHasSeenWithPlainFactsOnly) {
+  const Control fee{.Kind = "select",
+                    .Label = "How would you like to start?",
+                    .Options = {{.Label = "As an employee"}, {.Label = "As a partner, and I agree to pay a fee"}}};
+  const std::string contract = "Do you accept our contract?", bicycle = "Do you own a bicycle?",
+                    yesNo = "<select name=x{0} required><option value=''><option>Yes<option>No</select>",
+                    text = "<input name=x{0} required>";
+  profile::Profile& profile = run.Applicant.Profile;
+  run.Applicant.Job = {.Company = "Acme", .Title = "Engineer", .Location = "Lisbon, Portugal"};
+  profile.Experience = {{.Company = "Harbour Tools", .Title = "Toolmaker", .Start = "2019-03", .Current = true}};
+  profile.Preferences.SalaryMin = 60000;
+  profile.Preferences.SalaryCurrency = "EUR";
+  profile.Answers = {{.Key = "drivers_license", .Text = "Yes"},
+                     {.Key = "date_of_birth", .Text = "1990-05-14"},
+                     {.Key = "eeo_gender", .Text = "Female"},
+                     {.Key = "recruitment_data_consent", .Text = "Yes"},
+                     {.Key = answers::OwnKey(contract) + ":acme", .Question = contract, .Text = "Yes"},
+                     {.Key = answers::OwnKey(bicycle), .Question = bicycle, .Text = "Yes"}};
+  profile = answers::Learn(std::move(profile), {{.Label = fee.Label,
+                                                 .FieldType = fee.Kind,
+                                                 .Value = fee.Options[1].Label,
+                                                 .Company = "Acme",
+                                                 .Statement = answers::StatementIn(fee).Text,
+                                                 .Options = answers::Labels(fee.Options)}})
+                .Profile;
+  const struct {
+    std::string label, field, held;  // empty: he sees it first
+  } cases[] = {
+      {"Current job title", text, "Toolmaker"},
+      {"Do you have a driver's license?", yesNo, "Yes"},
+      {bicycle, yesNo, "Yes"},
+      {"Do you currently own any bicycle?", yesNo, ""},  // worded alike
+      {"Expected salary", text, ""},
+      {"Date of birth", text, ""},
+      {"Gender", text, ""},
+      {contract, yesNo, ""},
+      {fee.Label,
+       fmt::format("<select name=x{{0}} required><option value=''><option>{}<option>{}</select>", fee.Options[0].Label,
+                   fee.Options[1].Label),
+       ""},
+      {"Consent to the processing of your personal data", yesNo, ""},
+      {"Are you related to an employee of Acme?", yesNo, ""},  // only assumed
+  };
+  std::string form;
+  for (size_t i = 0; i < std::size(cases); ++i)
+    form += fmt::format("<p><label>{}* {}</label></p>", cases[i].label, fmt::format(fmt::runtime(cases[i].field), i));
+  open(fmt::format("<form>{}<button>Next</button></form>", form));
+  const Permit permit = PermitOffice::Issue({.Reviewed = {{.ErrKind = "unseen_steps", .ErrAbout = "1"}}});
+  run.Permit = &permit;
+  run.Step = 2;
+  const Outcome outcome = FillForm(run, {.ByLooks = true});
+  run.Permit = nullptr;
+  auto got = this->held();
+  for (size_t i = 0; i < std::size(cases); ++i) {
+    SCOPED_TRACE(cases[i].label);
+    const FieldResult& field = fieldOf(outcome.Fields, cases[i].label);
+    EXPECT_EQ(got[fmt::format("x{}", i)], cases[i].held);
+    EXPECT_EQ(field.ErrKind, cases[i].held.empty() ? "asked_late" : "");
+    EXPECT_FALSE(text::isBlank(field.Value)) << "what it would get: " << json::write(field);
+  }
 }
 
 TEST_F(Fills, AllQuestionsOfAStepWithOneRequest) {

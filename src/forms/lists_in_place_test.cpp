@@ -56,6 +56,32 @@ TEST_F(ListsInPlace, AreAnsweredWhereTheBoxGivesWayToASearch) {
   EXPECT_EQ(held()["source"], "Career fair") << json::write(outcome.Fields);
 }
 
+// What another question shows all the time is nothing that a choice has opened.
+TEST_F(ListsInPlace, AreNotTakenForOneThatAlwaysShowsItsChoices) {
+  run.Applicant.Profile.Answers = {{.Key = answers::OwnKey("Discipline"), .Question = "Discipline", .Text = "Welding"},
+                                   {.Key = answers::OwnKey("Which machines have you used?"),
+                                    .Question = "Which machines have you used?",
+                                    .Text = "Lathe, Press"}};
+  open(
+      R"js(<style>#panel { position: absolute; background: #fff } [role=combobox] { border: 1px solid; width: 200px; height: 24px }</style><form>
+      <label>Name <input></label><div><span id=l>Discipline *</span><div role=combobox id=box tabindex=0 aria-haspopup=listbox aria-expanded=false
+      aria-labelledby=l></div></div><div id=m>Which machines have you used?</div><div role=listbox aria-multiselectable=true aria-labelledby=m id=all></div>
+      </form><div id=panel></div><script>
+      all.innerHTML = ['Lathe', 'Mill', 'Press'].map(one => `<button type=button role=option aria-selected=false>${one}</button>`).join(' ');
+      all.onclick = ({target}) => target.matches('button') && target.setAttribute('aria-selected', target.getAttribute('aria-selected') !== 'true');
+      const show = open => {
+        box.setAttribute('aria-expanded', open);
+        panel.innerHTML = open ? '<div role=listbox><div role=option>Carpentry</div><div role=option>Welding</div></div>' : '';
+      };
+      box.onclick = () => show(true);
+      panel.onclick = ({target}) => { box.textContent = target.textContent; show(false); };
+      window.held = () => ({discipline: box.textContent, machines: [...all.children].filter(one => one.ariaSelected === 'true').map(one => one.textContent).join()});
+      </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  auto got = held();
+  EXPECT_EQ(got["discipline"] + "; " + got["machines"], "Welding; Lathe,Press") << json::write(outcome.Fields);
+}
+
 // "###" below a box says how it is filled in.
 TEST_F(ListsInPlace, ANumberInThreeBoxesHasOneQuestion) {
   run.Applicant.Profile.Basics.Phone = "+1 512 555 0148";

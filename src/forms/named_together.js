@@ -235,7 +235,8 @@ function nameOthers(all, outer, whose) {
   const isTheirs = (/** @type {any} */ {kind, label, others}) => kind === 'text' && !others && !label.includes(': ') && label.split(' ').length < 5 && !SIGNS.test(label.replace(/^\W*name\W*$/i, ''));
   for (const control of all.filter(isTheirs)) {
     const one = control.heading === outer ? '' : whose(control.heading);
-    if (one) Object.assign(control, {label: `${one}: ${control.label}`, others: true});
+    const says = control.label.toLowerCase().includes(one.toLowerCase()); // "Referee name", below "Referee"
+    if (one) Object.assign(control, {label: says ? control.label : `${one}: ${control.label}`, others: true});
   }
 }
 

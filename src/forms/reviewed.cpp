@@ -61,7 +61,7 @@ bool wasShownBlank(const Permit::Contents& permit, const FieldResult& field) {
 bool isPlainFact(const FieldResult& field, const Control& control, const answers::Value& known) {
   constexpr std::string_view told[] = {"profile", "answer_bank"};
   const answers::Statement statement = answers::StatementIn(control);
-  const bool promises = statement.Whole || !statement.Options.empty() || vouches(control);
+  const bool promises = statement.Whole || !statement.Options.empty();
   return known && !promises && !known.Loose && std::ranges::find(told, known.Source) != std::end(told) &&
          field.Intent != answers::IntentSalary && !answers::IsDelicate(field.Intent, field.Label) &&
          field.Intent != answers::IntentRecruitmentDataConsent;

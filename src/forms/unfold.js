@@ -12,7 +12,7 @@
   /** What it holds: fields that nobody has come to yet, or a place for a file or for entries, where nothing else can open by that. @param {Element} folded @param {boolean} told */
   const asks = (folded, told) =>
     deepAll(folded, fields).some(field => !answered.includes(field.getAttribute('data-ql-of') || '')) ||
-    (told && (deepAll(folded, 'input[type=file]').length || deepAll(folded, 'button, a').some(button => adds.test(textOf(button)))));
+    (told && (deepAll(folded, 'input[type=file]').length || deepAll(folded, 'button, a, [role=button]').some(button => adds.test(textOf(button)) || UPLOADS.test(textOf(button)))));
   for (const head of deepAll(root, HEADS)) {
     const folded = head.hasAttribute('data-ql-unfolded') ? null : foldedBy(head);
     if (!folded || !asks(folded, saysItOpens(head))) continue;

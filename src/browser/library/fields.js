@@ -382,16 +382,15 @@ function isCalendar(field) {
   const others = /color|time-?picker|file|emoji/i;
   const hint = field.getAttribute('placeholder') || '';
   if (/(^|\W)hh?:/i.test(hint) && !DATE_SHAPE.test(hint)) return false; // a time of the day
+  // The field says what it opens, or the button beside it.
+  const opens = /calend[aá]r|kalender|date ?picker|(choose|pick|select|open|show) (a |the )?date|datum (aus)?w[äa]hlen|(escolh|selecion|eli?[gj]|seleccion)\w* (a |la |uma )?(data|fecha)|choisir (la|une) date/i;
   if (
     field.hasAttribute('data-ql-days') ||
     DATE_SHAPE.test(hint) || // a year alone is a number
-    /^\W*(select|pick|choose) (a )?date|(selecion|escolh|seleccion|elij)\w* (a |la |uma )?(data|fecha)/i.test(hint) ||
+    opens.test(`${hint} ${field.getAttribute('aria-label') || ''}`) ||
     '_flatpickr' in field
   )
     return true;
-  // The field says what it opens, or the button beside it.
-  const opens = /calend[aá]r|kalender|date ?picker|(choose|pick|select|open|show) (a |the )?date|datum (aus)?w[äa]hlen|(escolh|selecion|eleg|seleccion)\w* (a |la |uma )?(data|fecha)|choisir (la|une) date/i;
-  if (opens.test(field.getAttribute('aria-label') || '')) return true;
   const opensIt = (/** @type {HTMLElement} */ button) =>
     opens.test(`${button.getAttribute('aria-label') || ''} ${button.title} ${textOf(button)}`);
   // A button with a label of its own is another question: "Expected pay [ ]  Start date [Pick a date]".
