@@ -119,13 +119,8 @@ class Confirmation {
     // Who names errors and thanks all the same may have it.
     if (answer.Declined && !(send.Objects && view && Thanks(*view, before)))
       return refused(words.empty() ? status : send.Objects ? words : fmt::format("{} ({})", words, status));
-    const std::string news = view && view->Root ? AllNewsIn(*view, before) : "";
-    const auto said = SentencesOf(news);
-    if (std::ranges::any_of(said, SaysUnsent)) {
-      const Error why = refused(words).error();
-      return std::ranges::any_of(said, WantsAnotherClick) ? fail(Error(why.text(), {why, ErrWantsAnotherClick}))
-                                                          : fail(why);
-    }
+    if (view && view->Root && std::ranges::any_of(SentencesOf(AllNewsIn(*view, before)), SaysUnsent))
+      return refused(words);
     if (send.Objects)
       return i18n::Errorf("{}: the site answered with errors, and its page says: {}",
                           "{}: o site respondeu com erros, e a página diz: {}", ErrNoConfirmation, words);

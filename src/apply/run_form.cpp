@@ -335,8 +335,7 @@ Result<void> concludeWalk(Form& form, const Result<apply::Walk>& walk, forms::Ou
       done = why.empty() ? fail(adapters::ErrRefused) : fail("{}: {}", adapters::ErrRefused, text::join(why, " "));
     }
   }
-  const auto isFor = [&](const Error& error) { return !done && done.error().is(error); };
-  if ((isFor(adapters::ErrNothingSent) || isFor(adapters::ErrRefused)) && !isFor(ErrWantsAnotherClick))
+  if (!done && (done.error().is(adapters::ErrNothingSent) || done.error().is(adapters::ErrRefused)))
     markObjections(filler, plan.Submit, before, walk->Step, isAboutAnswers(run, done.error(), blocked), outcome);
   return done;
 }
@@ -363,14 +362,9 @@ Result<void> fillAndConclude(forms::Run& run, Form& form, forms::Outcome& outcom
   }
   run.Progress("filling", "");
   auto walk = walking(false);
-  for (bool again = false;;) {
+  for (;;) {
     auto done = concludeWalk(form, walk, outcome);
     if (done) return done;
-    if (done.error().is(ErrWantsAnotherClick) && run.Guard->HasApplication() == false && !std::exchange(again, true) &&
-        takeClickBack(run, outcome)) {
-      run.Guard->Withdraw();
-      continue;
-    }
     if (done.error().is(ErrAsksTheRest) && takeClickBack(run, outcome)) {
       run.Guard->Withdraw();
       run.Guard->LookBeforeSending(nullptr);  // it was about the step that has gone

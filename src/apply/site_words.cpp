@@ -381,11 +381,6 @@ bool SaysUnsent(std::string_view sentence) {
   static const Phrases unsent = phrasesOf(words::unsent);
   return unsent.in(answers::Normalize(sentence)) != 0 && !sentence.ends_with('?');
 }
-bool WantsAnotherClick(std::string_view sentence) {
-  static const Phrases again = phrasesOf(words::again), later = phrasesOf(words::later);
-  const std::string normal = answers::Normalize(sentence);
-  return again.in(normal) && !later.in(normal);
-}
 bool LeadsBack(std::string_view sentence) { return known().in(answers::Normalize(sentence)) & back; }
 
 bool PutsOff(std::string_view words) { return known().in(answers::Normalize(words)) & notYet; }

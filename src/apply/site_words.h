@@ -35,8 +35,6 @@ bool WantsCorrected(std::string_view sentence);
 bool GivesBack(std::string_view sentence);
 // "Nothing was sent": so a site that broke down says that it hasn't got the application.
 bool SaysUnsent(std::string_view sentence);
-// "Please press the button once more", and not "later".
-bool WantsAnotherClick(std::string_view sentence);
 bool LeadsBack(std::string_view sentence);
 // Whether these words, which begin a sentence, put off the rest of it: "Once", "If you".
 bool PutsOff(std::string_view words);

@@ -1,7 +1,7 @@
 #pragma once
 // The one click that sends an application, up to the proof that the site received it (proof.h). A click without proof
 // is a failure, and nobody clicks a second time, but where the page has sent nothing and only wants an answer in
-// another way, or says itself that it has nothing and wants the same click once more.
+// another way.
 #include <span>
 
 #include "apply/submit_spec.h"
@@ -17,9 +17,6 @@ inline const Error ErrNoButton = adapters::EndsAs(
 
 // The site has taken what the click sent, and asks the rest now: it was a step, and no application.
 inline const Error ErrAsksTheRest = i18n::E("the site asks further questions now", "o site agora faz outras perguntas");
-
-// The site broke down over it, has nothing, and wants the same click once more.
-inline const Error ErrWantsAnotherClick = i18n::E("the site wants another click", "o site pede outro clique");
 
 // Sends the filled form and waits until the site has confirmed it. Writes Clicked, Submitted and Confirmation of the
 // outcome; an e-mailed code gives the user ten minutes.

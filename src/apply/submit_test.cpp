@@ -1198,35 +1198,30 @@ TEST_F(Sending, WhatASiteSaysInWordsOfItsOwnIsNoRefusal) {
   }
 }
 
-// It gets one more, and no third: words that stood there before answer nothing, so it may have the second.
-TEST_F(Sending, ASiteThatHasNothingAndWantsAnotherClickGetsOne) {
-  constexpr std::string_view page =
-      R"(<h1>Apply</h1><form id=form><label>Full name* <input name=name></label><label>Email* <input name=mail></label>
-      <label>Phone* <input name=phone></label><button>Send application</button><p id=said></p></form><script>
+// Its own word that nothing was sent makes it a refusal; whether to send it again is for him to say.
+TEST_F(Sending, ASiteThatHasNothingAndWantsAnotherClickGetsNone) {
+  const auto apply = [&](const forms::Permit* reviewed) {
+    world->Server->forget();
+    guard(reviewed);
+    world->Server->prescribe("/one",
+                             Reply::html(R"(<h1>Apply</h1><form id=form><label>Full name* <input name=name></label>
+      <label>Email* <input name=mail></label><label>Phone* <input name=phone></label><button>Send application</button>
+      <p id=said></p></form><script>
       form.onsubmit = async event => {
         event.preventDefault();
         const answer = await fetch('/send', {method: 'POST', body: new FormData(form)});
-        if (answer.ok) document.body.innerHTML = '<h2>Thank you, your application has arrived.</h2>';
-        else said.textContent = 'Sorry, that went wrong and nothing was sent. WHAT';
-      }</script>)";
-  for (const auto& [what, failures, clicks] : {std::tuple("Please press the button once more.", 1, 2),
-                                               {"Please press the button once more.", 3, 2},
-                                               {"Please try again later.", 1, 1}}) {
-    SCOPED_TRACE(what);
-    const auto run_ = [&](const forms::Permit* reviewed) {
-      world->Server->forget();
-      guard(reviewed);
-      world->Server->prescribe("/one", Reply::html(text::replaceAll(page, "WHAT", what)));
-      world->Server->prescribe("/send", {.Status = 503}, failures);
-      world->Server->prescribe("/send", {.Status = 200});
-      return applyByLooks("http://employer.test/one");
-    };
-    auto outcome = sendReviewed(run_);
-    SettleClick(run, outcome);
-    EXPECT_EQ(world->Server->count("/send"), clicks);
-    EXPECT_EQ(outcome.Submitted, clicks > failures) << (outcome.Err ? outcome.Err->text() : "");
-    EXPECT_EQ(outcome.Clicked, clicks > 1);
-  }
+        said.textContent = 'Sorry, that went wrong and nothing was sent. Please press the button once more.';
+      }</script>)"));
+    world->Server->prescribe("/send", {.Status = 503});
+    return applyByLooks("http://employer.test/one");
+  };
+  auto outcome = sendReviewed(apply);
+  SettleClick(run, outcome);
+  EXPECT_EQ(world->Server->count("/send"), 1);
+  EXPECT_FALSE(outcome.Submitted);
+  EXPECT_FALSE(outcome.Clicked);
+  ASSERT_TRUE(outcome.Err);
+  EXPECT_TRUE(outcome.Err->is(adapters::ErrRefused)) << outcome.Err->text();
 }
 
 // A list under a refusal calls the questions as the site does: in capitals, by a part of them, or by their fields'
