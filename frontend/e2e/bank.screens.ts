@@ -66,3 +66,18 @@ it('finds, edits and deletes entries', async () => {
   await page.getByRole('button', { name: 'Clear the filters' }).click()
   await expect.poll(() => entries.count()).toBe(2)
 })
+
+it('is where a résumé’s projects are led to', async () => {
+  const page = await openApp({ with: 'sample=full&pace=0.1' })
+  await goTo(page, 'Profile')
+  await page.getByRole('tab', { name: 'Sources' }).click()
+  await page.getByRole('button', { name: 'Upload a new one' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Apply' }).click()
+  const project = page.getByText('Built a route planner')
+  await project.waitFor()
+  await page.getByRole('button', { name: 'Open the experience bank' }).click()
+  await page.getByRole('heading', { level: 1, name: 'Experience bank' }).waitFor()
+  await project.waitFor()
+  await page.getByRole('button', { name: 'Dismiss' }).click()
+  await project.waitFor({ state: 'detached' })
+})

@@ -147,3 +147,30 @@ it('keeps what lies under the mouse or is typed in where it is, whatever happens
     }
   }
 })
+
+it('writes the menu in whole words, however large the letters are', async () => {
+  for (const language of ['en', 'pt-BR'] as const) {
+    const page = await openApp({ language, with: 'sample=full' })
+    // The widest letters that a desktop has by itself.
+    await page.addStyleTag({ content: ':root { --font: "DejaVu Sans", Verdana, sans-serif !important }' })
+    // Larger letters leave a window fewer pixels: the smallest one, and the usual one, from 100 to 200 %.
+    for (const width of [1100, 900, 880, 733, 720, 600, 550, 450]) {
+      await page.setViewportSize({ width, height: 640 })
+      const broken = () =>
+        page.getByRole('navigation').evaluate((menu) =>
+          [...menu.querySelectorAll('.word')].flatMap((label) => {
+            const text = label.firstChild!
+            if (text.nodeType !== Node.TEXT_NODE) return []
+            return [...text.textContent!.matchAll(/\S+/g)].flatMap(({ 0: word, index }) => {
+              const range = document.createRange()
+              range.setStart(text, index)
+              range.setEnd(text, index + word.length)
+              const inside = range.getBoundingClientRect().width <= label.closest('button')!.clientWidth
+              return range.getClientRects().length === 1 && inside ? [] : [word]
+            })
+          }),
+        )
+      await expect.poll(broken, { message: `${language} at ${width}` }).toEqual([])
+    }
+  }
+})

@@ -28,6 +28,7 @@ it('takes a newcomer from the first screen to the dashboard by keyboard alone', 
   await atStep(page, 'Add your resume')
   await press(page, 'Choose resume file')
   await page.getByText('3 roles · 7 achievements · 11 skills').waitFor()
+  await page.getByText('Built a route planner').waitFor()
   await press(page, 'Next: About you')
 
   await atStep(page, 'What are you looking for?')
@@ -51,6 +52,7 @@ it('takes a newcomer from the first screen to the dashboard by keyboard alone', 
   await press(page, 'Finish setup')
 
   await atStep(page, "You're all set, Ana")
+  await page.getByRole('button', { name: 'Open the experience bank' }).waitFor()
   await tabTo(page, page.getByText("What we'll work from"))
   await page.keyboard.press('Enter')
   await page.getByText('Data engineer, Staff engineer').waitFor()

@@ -17,9 +17,8 @@ class DocumentRenderer final : public pipeline::Renderer {
   }
   Result<std::string> CoverLetter(const Context& context, std::string_view name, const resume::Contact& contact,
                                   std::string_view letter, std::string_view language) override {
-    return printer_.CoverLetter(
-        context, name, contact, letter,
-        {.PaperSize = render::PaperFor(contact.Location, language), .Language = std::string(language)});
+    return printer_.CoverLetter(context, name, contact, letter,
+                                {.PaperSize = render::PaperFor(contact, language), .Language = std::string(language)});
   }
   std::string FileName(std::string_view company, std::string_view extension,
                        const resume::Resume& resume) const override {

@@ -96,7 +96,9 @@ Result<ImportResult> ProfileImports::importResume(store::Store& store, const fil
   }();
   if (!extracted) return i18n::Errorf("extract resume: {}", "ler o currículo: {}", extracted.error());
   if (const auto kept = store.ImportFile("resume", file); !kept) return fail("save resume file: {}", kept.error());
+  std::vector<std::string> leftOut = TRY(LeftOut(store, text, extracted->Profile));
   ImportResult result = TRY(saveImport(store, profile::SourceResume, extracted->Profile));
+  result.LeftOut = std::move(leftOut);
   end = "done";
   return result;
 }

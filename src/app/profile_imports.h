@@ -20,12 +20,14 @@ struct ImportResult {
   std::string Outcome;    // "imported", "cancelled", or "other": nothing was taken over before the user has said so
   profile::ImportDiff Added;
   std::vector<profile::Change> Changes;  // everything that was added, one by one
+  std::vector<std::string> LeftOut;      // lines of the résumé that have no place in a profile
   std::optional<OtherMember> Other;
   static void fields(auto& self, auto&& field) {
     field("state", self.State);
     field("outcome", self.Outcome);
     field("added", self.Added);
     field("changes", self.Changes);
+    field("leftOut", self.LeftOut);
     field("other", self.Other);
   }
 };

@@ -31,6 +31,7 @@ TEST(ProfileImportsTest, ReadsAResume) {
   EXPECT_EQ(first["state"]["profile"]["basics"]["name"].string(), "Nora Vale");
   EXPECT_EQ(first["added"]["roles"].number(), "1");
   EXPECT_EQ(first["added"]["skills"].number(), "2");
+  EXPECT_TRUE(first["leftOut"].items().empty());
   EXPECT_THAT(statuses(app), testing::ElementsAre("reading_file", "extracting", "done"));
   EXPECT_EQ(app.store()->Files("resume")->size(), 1u);
 
@@ -58,9 +59,13 @@ TEST(ProfileImportsTest, ALaterResumeIsReviewedFirst) {
   app.window.File = (app.folder.path() / "cv.md").string();
   ASSERT_TRUE(files::writeAtomic(app.window.File, resume));
   app.call("ImportResume");
-  ASSERT_TRUE(files::writeAtomic(app.window.File, fmt::format("{}, Kafka\n", resume.substr(0, resume.size() - 1))));
+  constexpr std::string_view projects = "Projects\n- Built a tide table for small harbours\n";
+  ASSERT_TRUE(files::writeAtomic(app.window.File,
+                                 fmt::format("{}, Kafka\n\n{}", resume.substr(0, resume.size() - 1), projects)));
   const json::Value review = app.call("PreviewResumeImport");
   ASSERT_EQ(review["changes"].items().size(), 1u);
+  ASSERT_EQ(review["leftOut"].items().size(), 1u);
+  EXPECT_EQ(review["leftOut"][0].string(), "Built a tide table for small harbours");
   const std::string decision = fmt::format(R"([{{"id":"{}","action":"accept"}}])", review["changes"][0]["id"].string());
   const json::Value applied = app.call("ApplyResumeImport", review["token"].string(), json::Raw{decision});
   EXPECT_EQ(applied["outcome"].string(), "applied");

@@ -83,13 +83,17 @@ Result<files::fs::path> keepCopy(const files::fs::path& folder, const files::fs:
 
 }  // namespace
 
+Result<std::vector<std::string>> LeftOut(store::Store& store, std::string_view resume, const profile::Profile& read) {
+  return profile::LeftOut(resume, json::write(read) + json::write(TRY(store.Achievements())));
+}
+
 ResumeReviews::Pending::~Pending() {
   std::error_code gone;
   if (!copy.empty()) files::fs::remove(copy, gone);
 }
 
 ResumeReview ResumeReviews::Pending::review() const {
-  return {.Outcome = "review", .Token = token, .File = name, .Changes = changes, .Hidden = hidden};
+  return {.Outcome = "review", .Token = token, .File = name, .Changes = changes, .Hidden = hidden, .LeftOut = leftOut};
 }
 
 Result<void> ResumeReviews::compare(store::Store& store, Pending& pending) {
@@ -121,6 +125,7 @@ Result<ResumeReview> ResumeReviews::Preview(const Context& context, store::Store
   fresh->copy = std::move(*copy);
   fresh->token = randomHex(16);
   fresh->name = file.filename().string();
+  fresh->leftOut = TRY(LeftOut(store, text, *next));
   fresh->next = std::move(*next);
   TRY(compare(store, *fresh));
   ResumeReview review = fresh->review();

@@ -26,15 +26,20 @@ struct ResumeReview {
   std::string Outcome;  // "review" or "cancelled"
   std::string Token, File;
   std::vector<profile::Change> Changes;
-  int64_t Hidden = 0;  // changes that the user turned down at an earlier import
+  int64_t Hidden = 0;                // changes that the user turned down at an earlier import
+  std::vector<std::string> LeftOut;  // lines of the résumé that have no place in a profile
   static void fields(auto& self, auto&& field) {
     field("outcome", self.Outcome);
     field("token", self.Token);
     field("file", self.File);
     field("changes", self.Changes);
     field("hidden", self.Hidden);
+    field("leftOut", self.LeftOut);
   }
 };
+
+// The lines of a résumé of which neither the profile that was read from it nor his achievements say anything.
+Result<std::vector<std::string>> LeftOut(store::Store& store, std::string_view resume, const profile::Profile& read);
 
 class ResumeReviews {
  public:
@@ -65,6 +70,7 @@ class ResumeReviews {
     std::string base;  // fingerprint of the profile that the changes were made from
     std::vector<profile::Change> changes;
     int64_t hidden = 0;
+    std::vector<std::string> leftOut;
     ~Pending();
     ResumeReview review() const;
   };

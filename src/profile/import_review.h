@@ -97,4 +97,7 @@ struct AppliedChanges {
 AppliedChanges ApplyChanges(const Profile& profile, const std::vector<Change>& changes,
                             const std::vector<Decision>& decisions);
 
+// The lines of a résumé that say something of which `told` says nothing: what he did beside his positions, for example.
+std::vector<std::string> LeftOut(std::string_view resume, std::string_view told);
+
 }  // namespace quillon::profile

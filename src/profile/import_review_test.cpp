@@ -308,6 +308,28 @@ Profile career(std::mt19937& random) {
   return profile;
 }
 
+TEST(ImportReview, NamesWhatHasNoPlaceInAProfile) {
+  constexpr std::string_view resume = R"(Dana Reyes
+12 Main Street, Scranton, PA 18503 | dana@example.com | +1 570 555 0143
+
+## Experience
+Critical Care Nurse, St. Luke's Hospital, Scranton, PA
+03/2018 - Present
+• Trained 14 new nurses on the night shift
+
+# Projects
+• Built a falls checklist that three wards use
+- Organizei a campanha de vacinação do bairro
+References available on request
+)";
+  constexpr std::string_view told = R"({"name":"Dana Reyes","location":"Scranton, PA","title":"Critical Care Nurse",
+"company":"St. Luke's Hospital","highlights":["Trained 14 new nurses on the night shift"]})";
+  EXPECT_EQ(LeftOut(resume, told),
+            (Lines{"Built a falls checklist that three wards use", "Organizei a campanha de vacinação do bairro"}));
+  EXPECT_EQ(LeftOut(resume, std::string(told) + R"({"action":"A checklist against falls, used by three wards"})"),
+            Lines{"Organizei a campanha de vacinação do bairro"});
+}
+
 TEST(ImportReview, HoldsForAnyCareer) {
   std::mt19937 random(7);
   for (int round = 0; round < 1000; ++round) {

@@ -193,7 +193,7 @@ Result<std::string> packed(const std::vector<Part>& parts, const Time& now) {
 }  // namespace
 
 Result<std::string> DOCXWith(const resume::Resume& resume, const Options& options) {
-  const PageSize page = paperOf(options, resume.Contact.Location, resume.Language) == Letter ? LetterSize : A4Size;
+  const PageSize page = paperOf(options, resume.Contact, resume.Language) == Letter ? LetterSize : A4Size;
   Docx docx(page.width - SideMargins);
   docx.build(resume);
   const std::string document = fmt::format(MainDocument, docx.body(), page.width, page.height);

@@ -141,7 +141,7 @@ std::vector<std::vector<std::string>> paragraphs(std::string_view body) {
 Result<std::string> HTML(const resume::Resume& resume, const Options& options) {
   const Words& words = wordsFor(resume.Language);
   const auto name = text::trim(resume.Name);
-  Page page(words.Resume, name, paperOf(options, resume.Contact.Location, resume.Language), words, options.Space);
+  Page page(words.Resume, name, paperOf(options, resume.Contact, resume.Language), words, options.Space);
   page.top(name, text::trim(resume.Headline), resume.Contact);
 
   if (const auto summary = text::trim(resume.Summary); !summary.empty()) {
@@ -190,7 +190,7 @@ Result<std::string> CoverLetterHTML(std::string_view name, std::string_view body
                                     const Options& options) {
   const Words& words = wordsFor(options.Language);
   name = text::trim(name);
-  Page page(words.CoverLetter, name, paperOf(options, contact.Location, options.Language), words);
+  Page page(words.CoverLetter, name, paperOf(options, contact, options.Language), words);
   page.top(name, "", contact);
   page.put("<div class=\"letter\">\n");
   for (const auto& lines : paragraphs(body)) {

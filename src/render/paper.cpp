@@ -6,6 +6,8 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/countries.h"
+#include "judge/values.h"
+#include "profile/phones.h"
 #include "render/render.h"
 
 namespace quillon::render {
@@ -38,9 +40,11 @@ std::string slug(std::string_view text) {
 }  // namespace
 
 // What a location ends with tells its country: "Vancouver, WA" is no town of Canada. Two capital letters are a state of
-// the United States, unless the town's own country writes them too: "Berlin, DE", "Perth, WA", "Curitiba, PR". Few of
-// Brazil's towns are known by name, but the document's language tells: "Xanxerê, SC".
-Paper PaperFor(std::string_view location, std::string_view language) {
+// the United States, unless the town's own country writes them too: "Berlin, DE", "Perth, WA", "Curitiba, PR". Where
+// nobody knows the town ("Lages, SC"), his phone tells the country, and so does an accent: "Xanxerê, SC". Puerto Rico
+// has accents as well.
+Paper PaperFor(const resume::Contact& contact, std::string_view language) {
+  const std::string_view location = contact.Location;
   if (text::lower(text::trim(language)).starts_with("pt")) return Paper(A4);
   static const Pattern state(
       "^(A[LKZR]|C[AOT]|D[EC]|FL|GA|HI|I[DLNA]|K[SY]|LA|M[EDAINSOT]|N[EVHJMYCD]|O[HKR]|P[AR]|RI|S[CD]|T[NX]|UT|V[TA]|"
@@ -50,8 +54,12 @@ Paper PaperFor(std::string_view location, std::string_view language) {
   for (const std::string_view part : text::split(location, ",") | std::views::reverse) {
     const std::string place = postalCode.replaceAll(text::trim(part), "");
     if (state.matches(place)) {
-      const std::string country = judge::CountryOf(location);
-      return Paper(country == "br" || country == "au" || country == text::lower(place) ? A4 : Letter);
+      const std::string home = judge::CountryOf(location), phone = profile::ReadPhone(contact.Phone).Code;
+      const bool dials = home.empty() && !phone.empty() && phone != "1";
+      for (const std::string& country : {std::string("br"), std::string("au"), text::lower(place)})
+        if (country == home || (dials && profile::DialCode(country) == phone)) return Paper(A4);
+      const bool accented = std::ranges::any_of(location, [](char c) { return uint8_t(c) > 0x7f; });
+      return Paper(home.empty() && accented && place != "PR" && !judge::BrazilStateName(place).empty() ? A4 : Letter);
     }
     if (text::equalFold(place, "Georgia")) {  // a state and a country
       const std::string_view town = location.substr(0, size_t(part.data() - location.data()));

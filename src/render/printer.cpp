@@ -205,7 +205,7 @@ Result<std::string> PDFRenderer::print(const Context& context, std::string_view 
 }
 
 Result<PDFRenderer::Documents> PDFRenderer::Resume(const Context& context, const resume::Resume& resume) {
-  Options options{.PaperSize = PaperFor(resume.Contact.Location, resume.Language)};
+  Options options{.PaperSize = PaperFor(resume.Contact, resume.Language)};
   const auto printed = [&]() -> Result<std::string> {
     return print(context, TRY(HTML(resume, options)), options.PaperSize);
   };

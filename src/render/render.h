@@ -27,7 +27,7 @@ Result<std::string> CoverLetterHTML(std::string_view name, std::string_view body
 Result<std::string> DOCXWith(const resume::Resume& resume, const Options& options);
 
 // Letter in the United States, A4 elsewhere, and for whoever reads Portuguese.
-Paper PaperFor(std::string_view location, std::string_view language);
+Paper PaperFor(const resume::Contact& contact, std::string_view language);
 // "Nora-Vale-Resume-Acme.pdf". Only ASCII letters, digits and hyphens stand in it.
 std::string FileName(std::string_view company, std::string_view extension, const resume::Resume& resume);
 

@@ -64,14 +64,23 @@ TEST(Words, SayHowToReachTheCandidate) {
 TEST(Paper, IsTheOneOfTheCountry) {
   for (const char* place :
        {"Austin, TX 78701", "Remote - USA", "Texas", "Atlanta, GA", "Atlanta, Georgia",
-        "Portland, OR 97201-1234, United States", "San Juan, PR, Puerto Rico", "Birmingham, AL", "Scranton, PA 18503",
-        "Columbia, SC", "Vancouver, WA", "Vancouver, Washington", "Dublin, Ohio", "Remote (US)"})
-    EXPECT_EQ(PaperFor(place, "en"), Letter) << place;
-  for (const char* place : {"Paris, France", "Toronto, ON", "tx", "São Paulo, Brazil", "Curitiba, PR", "Cuiabá, MT",
-                            "Belém, PA, Brasil", "", "Tbilisi, Georgia", "Perth, WA", "Berlin, DE", "Bengaluru, IN",
-                            "Washington, England", "Washington, Tyne and Wear", "Florida, Uruguay"})
-    EXPECT_EQ(PaperFor(place, ""), A4) << place;
-  EXPECT_EQ(PaperFor("Xanxerê, SC", "pt-BR"), A4);
+        "Portland, OR 97201-1234, United States", "San Juan, PR, Puerto Rico", "Mayagüez, PR", "Birmingham, AL",
+        "Scranton, PA 18503", "Columbia, SC", "Vancouver, WA", "Vancouver, Washington", "Dublin, Ohio", "Remote (US)"})
+    EXPECT_EQ(PaperFor({.Location = place}, "en"), Letter) << place;
+  for (const char* place :
+       {"Paris, France", "Toronto, ON", "tx", "São Paulo, Brazil", "Curitiba, PR", "Cuiabá, MT", "Belém, PA, Brasil",
+        "", "Tbilisi, Georgia", "Perth, WA", "Berlin, DE", "Bengaluru, IN", "Xanxerê, SC", "Concórdia, SC, 89700-000",
+        "Washington, England", "Washington, Tyne and Wear", "Florida, Uruguay"})
+    EXPECT_EQ(PaperFor({.Location = place}, "en"), A4) << place;
+  // Towns that nobody knows.
+  EXPECT_EQ(PaperFor({.Location = "Lages, SC"}, "pt-BR"), A4);
+  for (const auto& [phone, place, paper] : {std::tuple{"+55 49 99912-3456", "Lages, SC", A4},
+                                            {"+55 66 99912-3456", "Sinop, MT", A4},
+                                            {"+61 8 9550 0143", "Mandurah, WA", A4},
+                                            {"+1 864 555 0143", "Greenville, SC", Letter},
+                                            {"+1 559 555 0143", "Visalia, CA", Letter},
+                                            {"+55 11 99912-3456", "Boston, MA", Letter}})
+    EXPECT_EQ(PaperFor({.Phone = phone, .Location = place}, "en"), paper) << place;
 }
 
 TEST(FileName, IsPlainEverywhere) {

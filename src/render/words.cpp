@@ -161,8 +161,8 @@ std::string linkAddress(std::string_view href) {
   return address;
 }
 
-Paper paperOf(const Options& options, std::string_view location, std::string_view language) {
-  return options.PaperSize == Letter || options.PaperSize == A4 ? options.PaperSize : PaperFor(location, language);
+Paper paperOf(const Options& options, const resume::Contact& contact, std::string_view language) {
+  return options.PaperSize == Letter || options.PaperSize == A4 ? options.PaperSize : PaperFor(contact, language);
 }
 
 }  // namespace quillon::render

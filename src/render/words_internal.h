@@ -44,6 +44,6 @@ double textWidth(std::string_view paper);
 std::string linkAddress(std::string_view href);
 
 // The options' paper, or the one usual at the location.
-Paper paperOf(const Options& options, std::string_view location, std::string_view language);
+Paper paperOf(const Options& options, const resume::Contact& contact, std::string_view language);
 
 }  // namespace quillon::render

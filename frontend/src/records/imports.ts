@@ -19,6 +19,8 @@ export const readImportResult = (value: unknown) => {
     },
     /** Everything that was added, one by one. */
     changes: list(from.changes, readResumeChange),
+    /** Lines of the résumé that have no place in a profile. */
+    leftOut: list(from.leftOut, text),
     /** The LinkedIn account is plainly somebody else's: nothing was taken over yet. */
     other: maybe(from.other, readOtherMember),
   }
@@ -70,6 +72,8 @@ export const readResumeReview = (value: unknown) => {
     changes: list(from.changes, readResumeChange).filter((change) => change.id),
     /** Differences that were turned down at an earlier import. */
     hidden: num(from.hidden),
+    /** Lines of the résumé that have no place in a profile. */
+    leftOut: list(from.leftOut, text),
   }
 }
 export type ResumeReview = ReturnType<typeof readResumeReview>

@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
 import { onAppEvent } from '../api/events'
 import { failureText } from '../lib/failures'
-import { noteAccountProblem } from './account'
+import { noteAccountProblem, onAccountLeft } from './account'
 import { profileStore } from './profile'
 import { importInto } from './profileImport'
 
@@ -16,9 +16,12 @@ export const resumeImportStore = shallowReactive({
   cancelled: false,
   /** One line on what the import added. */
   added: '',
+  /** What the last résumé says and a profile has no place for. */
+  leftOut: [] as string[],
 })
 
 const store = resumeImportStore
+onAccountLeft(() => (store.leftOut = []))
 let watching = false
 
 /** Follows the phases of an import, once in the page's life. */
@@ -34,9 +37,9 @@ export function watchImportStatus(): void {
 export async function importResumeFlow(embedded = false): Promise<void> {
   if (store.working || profileStore.busy) return
   watchImportStatus()
-  Object.assign(store, { working: true, status: '', error: '', cancelled: false, added: '' })
+  Object.assign(store, { working: true, status: '', error: '', cancelled: false, added: '', leftOut: [] })
   try {
-    await importInto(store, appApi.importResume, embedded)
+    store.leftOut = (await importInto(store, appApi.importResume, embedded))?.leftOut ?? []
   } catch (failure) {
     store.error = failureText(failure)
     noteAccountProblem(failure)

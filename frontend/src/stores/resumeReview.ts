@@ -52,7 +52,7 @@ export async function reviewResumeFlow(embedded = false): Promise<void> {
   if (resumeImportStore.working || store.review || profileStore.busy) return
   watchImportStatus()
   close()
-  Object.assign(resumeImportStore, { working: true, status: '', error: '', cancelled: false, added: '' })
+  Object.assign(resumeImportStore, { working: true, status: '', error: '', cancelled: false, added: '', leftOut: [] })
   try {
     // The file is compared with the saved profile.
     if (embedded && !(await flushAutosave())) throw new Error(autosaveState.error)
@@ -81,7 +81,7 @@ export async function applyReview(): Promise<void> {
   if (store.applying || !store.review) return
   store.applying = true
   store.error = ''
-  const { token } = store.review
+  const { token, leftOut } = store.review
   const decisions = Object.entries(store.decisions).map(([id, decision]) => ({ id, ...decision }))
   try {
     const result = await asProfileAction(() => appApi.applyResumeImport(token, decisions))
@@ -97,6 +97,7 @@ export async function applyReview(): Promise<void> {
     close()
     const texts = messages.resumeReview
     resumeImportStore.added = result.applied ? texts.applied(result.applied) : texts.appliedNone
+    resumeImportStore.leftOut = leftOut
     store.undoable = true
   } catch (failure) {
     store.error = fail(failure)
@@ -115,6 +116,6 @@ export function discardReview(): void {
 
 export async function undoReview(): Promise<void> {
   if (!(await undoImport(store, appApi.undoResumeImport))) return
-  resumeImportStore.added = ''
+  Object.assign(resumeImportStore, { added: '', leftOut: [] })
   store.note = messages.resumeReview.undone
 }

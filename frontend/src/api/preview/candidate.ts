@@ -1,6 +1,9 @@
 import { type Profile, readProfile } from '../../records'
 
 /** The sample candidate's résumé as an import reads it. */
+/** What the sample résumé says beside that. */
+export const resumeProjects = ['Built a route planner that four food banks in Porto use']
+
 export const resumeProfile = (): Profile =>
   readProfile({
     basics: {

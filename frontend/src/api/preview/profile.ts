@@ -1,6 +1,6 @@
 import type { Profile, ResumeChange } from '../../records'
 import { newProfile, readOnboardingState } from '../../records'
-import { defaultAnswers, finishedProfile, resumeProfile } from './candidate'
+import { defaultAnswers, finishedProfile, resumeProfile, resumeProjects } from './candidate'
 import { isOnboarded, isSet, option } from './options'
 import { emit, work } from './world'
 
@@ -107,7 +107,8 @@ export const profileMethods = {
       automation: state.profile.automation,
     }
     state.hasResume = true
-    return { state, outcome: 'imported', added: { roles: 3, highlights: 7, skills: 11, education: 1, links: 2 } }
+    const added = { roles: 3, highlights: 7, skills: 11, education: 1, links: 2 }
+    return { state, outcome: 'imported', added, leftOut: resumeProjects }
   },
   SuggestRoles: () => ['Senior backend engineer', 'Staff engineer', 'Platform engineer', 'Engineering manager'],
   ReviewProfile: async () => {

@@ -1,4 +1,5 @@
 import { type ResumeDecision, type SyncStatus, readResumeChange, readSyncStatus } from '../../records'
+import { resumeProjects } from './candidate'
 import { isSet, option } from './options'
 import { applyResumeChanges, state } from './profile'
 import { emit, hoursAgo, say, work } from './world'
@@ -150,6 +151,7 @@ export const syncMethods = {
       file: 'ana-ribeiro-2026.pdf',
       changes: left,
       hidden: all.length - left.length,
+      leftOut: resumeProjects,
     }
   },
   ApplyResumeImport: async (_token: string, decisions: ResumeDecision[]) => {

@@ -41,6 +41,8 @@ export const resumeReview = {
   undone: 'Undone: your profile is back to how it was.',
   couldntUndo: (error: string) => `Couldn't undo: ${error}`,
   undoLabel: 'Undo the resume import',
+  leftOut: 'Your resume also says this, which has no place in a profile:',
+  tellInBank: 'Projects and whatever else you did belong in your experience bank. Resumes are tailored from it, too.',
   everyChange: "You review every change before it's saved.",
   explain: {
     name: {

@@ -51,7 +51,7 @@ export const account: typeof en = {
     email: 'E-mail',
     password: 'Senha',
     passwordHint: 'Pelo menos 10 caracteres.',
-    passwordAgain: 'Senha de novo',
+    passwordAgain: 'Repita a senha',
     createAccount: 'Criar conta',
     alreadyHave: 'Já tem uma conta?',
     signIn: 'Entrar',
@@ -78,7 +78,7 @@ export const account: typeof en = {
   },
   card: {
     title: 'Conta',
-    notSignedInShort: 'Você não entrou',
+    notSignedInShort: 'Você não entrou na sua conta',
     couldntSave: (error) => `Não foi possível salvar: ${error}`,
     couldntSignOut: (error) => `Não foi possível sair: ${error}`,
     sessionNote: (device, storage) =>
@@ -91,7 +91,7 @@ export const account: typeof en = {
       }${device ? ` Na lista de dispositivos, este computador aparece como “${device}”.` : ''}`,
     devKey: 'Usando uma chave de desenvolvimento.',
     envKey: 'Usando uma chave do ambiente.',
-    notSignedIn: 'Você não entrou.',
+    notSignedIn: 'Você não entrou na sua conta.',
     couldntRead: (error) => `Não foi possível ler as configurações da conta: ${error}`,
     envOverride: (names) =>
       names.length > 1
@@ -143,7 +143,7 @@ export const account: typeof en = {
     currentPassword: 'Senha atual',
     newPassword: 'Nova senha',
     newPasswordHint: 'Pelo menos 10 caracteres. Seus outros dispositivos serão desconectados.',
-    newPasswordAgain: 'Nova senha de novo',
+    newPasswordAgain: 'Repita a nova senha',
     savePassword: 'Salvar senha',
     devices: 'Dispositivos',
     whereSignedIn: 'Onde sua conta está aberta',
@@ -170,7 +170,7 @@ export const account: typeof en = {
     signedOut: 'Sua sessão terminou. Entre de novo.',
     unreachable: 'Não foi possível falar com o Quillon agora. Confira sua internet e tente de novo.',
     noService: (address) =>
-      `O serviço local do Quillon não está rodando neste computador, como depois de reiniciar. Inicie-o como diz o README (“Keeping it”) e tente de novo. Nada responde em ${address}`,
+      `O serviço local do Quillon não está rodando: ele para quando o computador é reiniciado. Inicie-o como diz o README (“Keeping it”) e tente de novo. Nada responde em ${address}`,
     anotherUser: (address) =>
       `Outro usuário deste computador tomou o lugar do seu serviço Quillon. Nada foi enviado a ele. Ele responde em ${address}`,
     tooMany: 'Tentativas demais. Espere um minuto e tente de novo.',

@@ -167,7 +167,7 @@ export const answers: typeof en = {
   fields: {
     saveFailed: (error) => `Não foi possível salvar: ${error}`,
     saveAnswers: 'Salvar respostas',
-    noFile: 'O formulário quer um arquivo que o app não tem.',
+    noFile: 'O formulário pede um arquivo que o app não tem.',
     isRight: 'Usar esta resposta',
     isRightAria: (question) => ` a “${question}”`,
     skip: 'Pular',
@@ -188,9 +188,9 @@ export const answers: typeof en = {
       no_option: (answer) => `“${answer}” não é uma das opções. Escolha uma delas.`,
       no_date: (answer) =>
         /^\d{4}$/.test(answer)
-          ? `Só se sabe o ano de ${answer}, e o formulário também quer o mês. Informe os dois, como “março de ${answer}”.`
+          ? `O app só sabe o ano, ${answer}, e o formulário também pede o mês. Informe os dois, como “março de ${answer}”.`
           : `“${answer}” não é uma data. Informe um dia.`,
-      no_time: (answer) => `O formulário também quer um horário. Informe os dois, como “${answer}, 10:00”.`,
+      no_time: (answer) => `O formulário também pede um horário. Informe os dois, como “${answer}, 10:00”.`,
       no_number: (answer) => `“${answer}” não é um número. Informe um.`,
       left_out: (answer) => `Este campo ficou em branco, embora o app soubesse “${answer}”. Escolha ou escreva o que serve.`,
       no_answer: () => 'A IA não soube responder. Dê a sua resposta.',

@@ -14,11 +14,11 @@ export const app: typeof en = {
   couldntOpenHint:
     'Se continuar falhando, confira se o Quillon pode gravar na pasta de dados; depois feche-o e abra de novo.',
   draftRefused:
-    'O que você digita não pode ser guardado: este computador recusa a gravação. Confira se o disco não está cheio. Até lá, o texto se perde quando a janela fecha.',
+    'O que você digita não está sendo salvo: não foi possível gravar neste computador. Confira se o disco não está cheio. Até lá, o texto se perde quando a janela fecha.',
   closing: {
     sending: {
       title: 'Uma candidatura está sendo enviada',
-      text: 'Se você fechar o Quillon agora, ela para antes do envio, ou ninguém vê se chegou.',
+      text: 'Se você fechar o Quillon agora, ela para antes do envio, ou ninguém fica sabendo se chegou.',
     },
     unsaved: {
       title: 'Algo que você digitou não foi salvo',

@@ -47,7 +47,7 @@ export const boards: typeof en = {
     industrial: 'indústria e ofícios',
     retail_hospitality: 'varejo e hospitalidade',
   },
-  found: { yours: 'encontrada pelas suas vagas', community: 'encontrada por outras pessoas' },
+  found: { yours: 'encontrada nas suas vagas', community: 'encontrada por outras pessoas' },
   google: {
     title: 'Buscas no Google Jobs',
     on: (enabled, count) => `${num(enabled)} de ${searchCount(count)} ${enabled === 1 ? 'ligada' : 'ligadas'}`,

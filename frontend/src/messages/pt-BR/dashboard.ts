@@ -35,9 +35,9 @@ export const dashboard: typeof en = {
   offline: 'Não foi possível falar com o servidor do Quillon: confira sua internet e busque de novo.',
   couldntRead: 'Não foi possível ler os sites de vagas agora. Tente de novo daqui a pouco.',
   couldntReadMost: 'A maioria dos sites de vagas não pôde ser lida agora. Busque de novo daqui a pouco.',
-  sitesBusy: 'Alguns sites de vagas estavam ocupados demais para responder. A próxima busca pergunta de novo.',
+  sitesBusy: 'Alguns sites de vagas estavam ocupados demais para responder. A próxima busca tenta de novo.',
   nowhereToLook:
-    'Ela não tinha onde procurar: acrescente cargos desejados ao perfil, ou empresas nas configurações.',
+    'A busca não tinha onde procurar: acrescente cargos desejados ao perfil, ou empresas nas configurações.',
   noWebSearch:
     'O serviço local não pesquisa na web: só os sites de vagas foram lidos. O site de outra empresa vem com uma vaga que você adiciona pelo link.',
   reviewQueue: 'Fila de revisão',
@@ -108,7 +108,7 @@ export const dashboard: typeof en = {
       allAside:
         'Agora: todas as vagas novas foram descartadas. Veja por quê em Descartadas; se os motivos forem rígidos demais, afrouxe suas preferências.',
       noneQueued:
-        'Agora: nenhuma teve nota suficiente para ganhar um currículo adaptado. Em Combinam, as vagas estão em ordem de nota, e você pode adaptar o currículo para qualquer uma.',
+        'Agora: nenhuma teve nota suficiente para ganhar um currículo adaptado. Em Compatíveis, as vagas estão em ordem de nota, e você pode adaptar o currículo para qualquer uma.',
       nothingNew:
         'Nada de novo: os sites só mostraram vagas que você já tinha visto. As próximas buscas trazem vagas novas; com mais sites, vêm mais.',
       nothingListed: 'Seus sites não mostraram nenhuma vaga. Adicione empresas ou buscas, para que a próxima tenha onde procurar.',

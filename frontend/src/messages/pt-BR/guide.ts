@@ -8,18 +8,18 @@ export const guide: typeof en = {
 
   welcome: 'Seu perfil está pronto. Vamos colocá-lo para trabalhar.',
   welcomeBody:
-    'Encontre vagas que combinam com você, faça um currículo para cada uma e mantenha suas candidaturas em ordem. Comece com um tour rápido e depois veja os capítulos de que precisar.',
+    'Encontre vagas que combinam com você, faça um currículo para cada uma e mantenha suas candidaturas em ordem. Comece com um tour rápido e depois veja os capítulos que quiser.',
   start: 'Ver como funciona',
   searchNow: 'Buscar vagas',
   later: 'Agora não',
 
-  progress: (explored, total) => `${num(explored)} de ${num(total)} capítulos explorados`,
+  progress: (explored, total) => `${num(explored)} de ${num(total)} capítulos vistos`,
   complete: 'Você já conhece tudo! Repita qualquer capítulo quando precisar.',
   continue: 'Continuar o guia',
   explore: 'Explorar os capítulos',
   replay: 'Repetir',
-  learn: 'Mostrar como',
-  learned: 'Aprendido',
+  learn: 'Ver como',
+  learned: 'Concluído',
   hide: 'Esconder a lista',
   restore: 'Abrir o guia de primeiros passos',
 
@@ -48,7 +48,7 @@ export const guide: typeof en = {
   noJob:
     'Encontre ou adicione uma vaga primeiro e volte a este capítulo. O guia não cria vagas de exemplo.',
   jobsPending:
-    'As vagas ainda estão sendo buscadas em segundo plano. Abra o guia de novo quando o aviso disser que estão prontas ou siga adiante: depois você continua daqui.',
+    'As vagas ainda estão sendo buscadas em segundo plano. Abra o guia de novo quando o aviso disser que a busca terminou ou siga adiante: depois você continua daqui.',
   unavailable:
     'Esta tela ainda não abriu. Tente de novo quando ela terminar de carregar: você continua de onde parou.',
   blocked: 'Termine o que está fazendo e salve suas alterações antes de começar o guia.',
@@ -60,7 +60,7 @@ export const guide: typeof en = {
     label: 'Andamento da busca de vagas',
     running: 'Buscando vagas em segundo plano. Você pode continuar no guia.',
     runningCount: (listed) => `Buscando vagas em segundo plano · ${num(listed)} listadas`,
-    ready: 'Suas vagas estão prontas. Continue o guia quando quiser.',
+    ready: 'A busca terminou: já há vagas para você. Continue o guia quando quiser.',
     empty: 'A busca terminou sem vagas. Revise suas fontes e preferências ou adicione uma vaga.',
     failed: 'A busca em segundo plano parou ou falhou. Veja o erro no painel e tente de novo.',
     resume: 'Continuar o guia',
@@ -203,7 +203,7 @@ export const guide: typeof en = {
           'Escreva para recrutadores',
           'O Quillon escreve uma nota curta para cada recrutador. Você lê e clica em Enviar.',
         ],
-        ['Sua janela do LinkedIn', 'Quem entra nela é você. O Quillon nunca vê nem guarda sua senha.'],
+        ['Sua janela do LinkedIn', 'Quem faz o login é você. O Quillon nunca vê nem guarda sua senha.'],
       ],
     },
   },

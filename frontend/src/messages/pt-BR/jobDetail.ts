@@ -171,7 +171,7 @@ export const jobDetail: typeof en = {
 
   runningNow: 'Em andamento agora; o progresso aparece na fila de revisão.',
   seeQueue: 'Abrir a fila de revisão',
-  batchBusy: 'Outro lote está em andamento. Rode este de novo quando ele terminar.',
+  batchBusy: 'Outro lote está em andamento. Tente de novo quando ele terminar.',
   noRunsTitle: 'Nenhuma tentativa ainda',
   noRunsQueued: 'Faça uma simulação na fila de revisão para ver exatamente o que é preenchido.',
   noRunsOther: 'Coloque esta vaga na fila e depois faça uma simulação na fila de revisão.',

@@ -126,7 +126,7 @@ export const jobs: typeof en = {
     addJob: 'Adicionar vaga',
     filters: 'Filtros',
     list: 'Lista',
-    views: { matches: 'Combinam', applied: 'Candidaturas', set_aside: 'Descartadas', all: 'Todas' },
+    views: { matches: 'Compatíveis', applied: 'Candidaturas', set_aside: 'Descartadas', all: 'Todas' },
     searchLabel: 'Buscar vagas',
     searchPlaceholder: 'Cargo, empresa ou lugar',
     minScore: 'Nota mínima',

@@ -55,11 +55,11 @@ export const platform: typeof en = {
       'As atualizações de plataformas não estão configuradas nesta versão de desenvolvimento. As versões incluídas funcionam.',
   },
   recipes: {
-    downloading: 'Baixando os preenchedores de formulários. As candidaturas nesses sites começam quando eles chegarem.',
+    downloading: 'Baixando as integrações que preenchem os formulários. As candidaturas nesses sites começam quando elas chegarem.',
     sign_in:
-      'Entre para baixar os preenchedores de formulários. As candidaturas nesses sites começam quando eles chegarem.',
+      'Entre para baixar as integrações que preenchem os formulários. As candidaturas nesses sites começam quando elas chegarem.',
     unavailable:
-      'Não foi possível baixar os preenchedores de formulários. Verifique sua conexão: o Quillon tenta de novo sozinho.',
+      'Não foi possível baixar as integrações que preenchem os formulários. Verifique sua conexão: o Quillon tenta de novo sozinho.',
   },
   freshness: {
     pending: 'O servidor de atualizações ainda está publicando a lista mais recente.',

@@ -81,7 +81,7 @@ export const queue: typeof en = {
     attaching: 'Anexando arquivos',
     reviewing: 'Conferindo os campos',
     submitting: 'Enviando',
-    updating: 'Procurando uma atualização do preenchedor do site',
+    updating: 'Procurando uma atualização da integração do site',
     code: 'O site mandou um código por e-mail: digite-o na janela do navegador e envie',
     done: 'Concluída',
     error: 'Parada',
@@ -119,10 +119,7 @@ export const queue: typeof en = {
     } abaixo para ver o que fazer antes.`,
   maybeSentTitle: 'Pode ter sido enviada — confira seu e-mail ou o portal da empresa antes de tentar de novo.',
   maybeSentNote: (n) =>
-    `${plural(n, {
-      one: '{n} envio foi clicado',
-      other: '{n} envios foram clicados',
-    })}, mas não veio confirmação. ${n === 1 ? 'A vaga fica' : 'As vagas ficam'} fora da fila para nada ir duas vezes.`,
+    `O botão de envio foi clicado em ${applicationCount(n)}, mas não veio confirmação. ${n === 1 ? 'A vaga fica' : 'As vagas ficam'} fora da fila para nada ir duas vezes.`,
   overCapNote: (n, cap) =>
     `${applicationCount(n)} não ${n === 1 ? 'foi enviada' : 'foram enviadas'}: o limite de hoje${
       cap && ` (${cap})`

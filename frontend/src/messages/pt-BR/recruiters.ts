@@ -13,7 +13,7 @@ export const recruiters: typeof en = {
   draftToPoster: 'Escrever uma nota para a pessoa',
   findAt: (company) => `Encontrar um recrutador em ${company}`,
   noteHelps: (company) =>
-    `Uma nota curta a um recrutador em ${company} sobre esta candidatura pode ajudar para que ela seja lida.`,
+    `Uma nota curta a um recrutador em ${company} sobre esta candidatura pode fazer com que ela seja lida.`,
   find: 'Encontrar recrutadores',
   findText:
     'O Quillon procura a empresa na janela do LinkedIn, abre a página dela e lê a primeira página de recrutadores. Você só escolhe quem adicionar.',

@@ -23,7 +23,7 @@ export const resumeReview: typeof en = {
   reject: 'Recusar',
   yourVersion: 'Sua versão',
   yourVersionIs: 'Sua versão:',
-  useThis: 'Usar este',
+  useThis: 'Usar esta',
   stillThere: 'Ainda estou lá',
   dateHint: 'MM/AAAA ou AAAA.',
   beforeAndAfter: 'Antes e depois',
@@ -40,6 +40,8 @@ export const resumeReview: typeof en = {
   undone: 'Desfeito: seu perfil voltou a ser como era.',
   couldntUndo: (error) => `Não foi possível desfazer: ${error}`,
   undoLabel: 'Desfazer a importação do currículo',
+  leftOut: 'Isto também está no seu currículo, mas não tem lugar em um perfil:',
+  tellInBank: 'Projetos e outras coisas que você fez vão para o banco de experiências. Os currículos adaptados também usam o que está lá.',
   everyChange: 'Você revisa cada mudança antes de ela ser salva.',
   explain: {
     name: {

@@ -85,7 +85,7 @@ export const wizard: typeof en = {
     stepNames: { about: 'Sobre você', experience: 'Revisão', answers: 'Respostas', automation: 'Automação' },
   },
   answers: {
-    eyebrow: 'Poupe tempo depois',
+    eyebrow: 'Economize tempo depois',
     title: 'Respostas para perguntas comuns',
     lede: 'Os formulários que perguntarem isto recebem suas respostas, no idioma deles. Quando a pergunta cita um país ou uma moeda, a resposta vale só ali.',
     why: 'Os formulários de candidatura perguntam sempre as mesmas coisas. O app preenche o que você salvar aqui e pergunta menos depois. Tudo é opcional.',
