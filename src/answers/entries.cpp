@@ -83,9 +83,11 @@ std::string withoutDenied(std::string_view entry) {
                             [](const Match& match) { return fmt::format(" {}", match[1]); });
 }
 
-// "BSN" for a "B.S." in "Nursing"
+// "BSN" for a "B.S." in "Nursing". Who has a school's certificate in dental assisting is no "CDA".
 std::string initialsWithField(const profile::Education& course) {
-  return course.Field.empty() ? "" : initialsOfDegree(fmt::format("{} {}", course.Degree, course.Field));
+  return course.Field.empty() || (wantedBy(Normalize(course.Degree)) & proof)
+             ? ""
+             : initialsOfDegree(fmt::format("{} {}", course.Degree, course.Field));
 }
 
 class Entries {
@@ -366,7 +368,11 @@ static std::string toldOf(const Asked& asked) {
   if (asked.control.Multiple && (these.matches(normal) || (manner & (proof | study)) || courses.in(normal)))
     return allTold(asked, these.matches(normal) || (manner & study) ? proof : manner);
   if (asked.control.Multiple) return toldByChoices(asked);
-  const std::vector<Named> named = alternatives(question, asked.tongue);
+  std::vector<Named> named = alternatives(question, asked.tongue);
+  // Who may work as a dental assistant isn't a "Certified Dental Assistant" yet: that is a name, and he lists it.
+  static const Pattern title(R"((?i)\b(?:certified|chartered) (?:\p{L}+ ){0,3}(\p{L}+))");
+  if (const auto called = title.find(question); called && namesPerson(Normalize((*called)[1])))
+    for (Named& one : named) one.emplace_back(text::lower(text::cut((*called)[0], " ").before));
   if (labels.size() > 2 && (named.empty() || callings.of(normal))) return calledLikeHim(asked);
   if (std::string level = named.empty() ? "" : languageTold(asked, named[0]); !level.empty()) return level;
   const Entries entries(asked);

@@ -466,6 +466,19 @@ TEST(Experience, ASkillThatIsATradeCountsWithAllPositionsInIt) {
             "10 or more");
 }
 
+// An analyst of BI worked with some tool, and not with each that has it in its name.
+TEST(Experience, AToolWithATradeInItsNameIsNoTrade) {
+  profile::Profile profile = candidate();
+  profile.Experience = {
+      {.Title = "Analista de Dados", .Start = "2022-03", .Current = true, .Skills = {"SQL", "Power BI"}},
+      {.Title = "Analista de BI", .Start = "2020-01", .End = "2022-02", .Skills = {"SQL"}}};
+  const Resolver resolver(Prepare(profile, Time::fromCivil(2027, 1, 2)), jobIn("Recife"));
+  for (const auto& [tool, years] : {std::pair{"Power BI", "4"}, {"SQL", "7"}}) {
+    const Control asked = control("text", fmt::format("Quantos anos de experiência você tem com {}?", tool));
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, years) << tool;
+  }
+}
+
 // "Run the payroll for 40 staff" tells of nobody whom he leads.
 TEST(Experience, HowManyHeLeadsStandsInWhatHeTellsOfHisJob) {
   profile::Profile profile = candidate();

@@ -20,6 +20,18 @@
 
 namespace quillon::answers {
 
+// What he won't do at all. "Como PJ, só a partir de R$ 11.500": on his terms he does.
+static std::vector<std::string_view> refusalsIn(std::string_view limits) {
+  static const Pattern terms(
+      R"((?i)\d|\b(?:if|unless|only|except|first)\b|(?:^|\s)(?:só|so|se|somente|apenas|exceto|a menos que)\s)");
+  std::vector<std::string_view> refused;
+  for (const std::string_view sentence : sentencesOf(limits))
+    if (!terms.matches(sentence))
+      for (const std::string_view one : text::splitWhere(sentence, [](char32_t c) { return c == U',' || c == U';'; }))
+        refused.push_back(one);
+  return refused;
+}
+
 std::string refusedByWishes(const Asked& asked) {
   static const Phrases willing = phrasesOf(words::wouldHe), idle = phrasesOf(words::ofAnyWork);
   const std::string said = Normalize(asked.all);
@@ -27,8 +39,7 @@ std::string refusedByWishes(const Asked& asked) {
   if (text::isBlank(limits) || !isYesOrNo(Labels(asked.control.Options)) || !willing.in(Normalize(asked.question)) ||
       negates(asked.all, asked.tongue))
     return "";
-  for (const std::string_view limit :
-       text::splitWhere(limits, [](char32_t c) { return c == U',' || c == U';' || c == U'.' || c == U'\n'; })) {
+  for (const std::string_view limit : refusalsIn(limits)) {
     Named named = namedIn(limit);
     std::erase_if(named, [&](std::string_view word) { return idle.of(word) != 0; });
     if (!named.empty() && tellsAll(said, named) && !negates(limit, asked.tongue))

@@ -111,6 +111,20 @@ TEST(Questions, ATownIsTheOneInItsState) {
   EXPECT_EQ(answer("Do you live in Austin, MN?"), "");
 }
 
+TEST(Questions, HisConditionsLimitTheDaysInAnOffice) {
+  profile::Profile profile = candidate({{"ok_onsite", "", "Yes"}});
+  profile.Preferences.Locations = {"Recife"};
+  profile.Preferences.Dealbreakers = "Híbrido até 2 dias por semana no escritório. Nada de apostas.";
+  const Resolver resolver(Prepare(profile), jobIn("Recife, Brazil"));
+  for (const auto& [label, answer] : {std::pair{"Aceita trabalhar presencialmente 4 dias por semana?", Polarity::No},
+                                      {"Aceita modelo híbrido com 3 dias no escritório?", Polarity::No},
+                                      {"Aceita modelo híbrido com 2 dias no escritório?", Polarity::Yes},
+                                      {"Aceita trabalhar presencialmente?", Polarity::None}}) {
+    const Control asked = control("radio", label, yesNo);
+    EXPECT_EQ(AnswerPolarity(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text), answer) << label;
+  }
+}
+
 TEST(Questions, WhoTravelsSomewhereEveryDayCommutes) {
   profile::Profile profile = candidate({{"ok_onsite", "", "Yes"}, {"willing_to_travel", "", "No"}});
   profile.Basics.Location = "Leeds, United Kingdom";

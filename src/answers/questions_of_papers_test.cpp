@@ -384,6 +384,37 @@ TEST(Questions, ACertificateIsFoundByItsInitials) {
   }
 }
 
+TEST(Questions, ABritonHasNoAssociateDegree) {
+  profile::Profile profile = candidate();
+  profile.Basics.Location = "Leeds, United Kingdom";
+  profile.Education = {
+      {.School = "Leeds Technical College", .Degree = "HNC", .Field = "Building Services", .End = "2018"}};
+  const Control asked = control("text", "Highest qualification");
+  const Resolver resolver(Prepare(profile), jobIn("Leeds, United Kingdom"));
+  EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "HNC");
+}
+
+// A state's licence and a school's certificate make nobody a "Certified Dental Assistant".
+TEST(Questions, WhatABoardCertifiesHeListsItself) {
+  profile::Profile profile = candidate();
+  profile.Experience = {{.Company = "Waushakum Dental", .Title = "Dental Assistant", .Start = "2019-06"}};
+  profile.Education = {{.School = "Valley Institute", .Degree = "Certificate", .Field = "Dental Assisting"}};
+  profile.Certs = {"Massachusetts Dental Assistant License", "BLS/CPR"};
+  const auto answer = [&](const char* question) {
+    const Control asked = control("radio", question, yesNo);
+    return Resolver(Prepare(profile), jobIn("Natick, MA, United States")).Want("", question, asked).Text;
+  };
+  EXPECT_EQ(answer("Are you a licensed dental assistant?"), "Yes");
+  EXPECT_EQ(answer("Do you have a certificate in dental assisting?"), "Yes");
+  EXPECT_EQ(answer("Are you certified in BLS?"), "Yes");
+  EXPECT_EQ(answer("Did you graduate from an accredited dental assisting program?"), "");
+  const char* const questions[]{"Are you a Certified Dental Assistant (CDA)?", "Are you a Certified Dental Assistant?",
+                                "Do you hold a CDA certification?", "Are you a CDA?"};
+  for (const char* const question : questions) EXPECT_EQ(answer(question), "") << question;
+  profile.Certs.emplace_back("Certified Dental Assistant (CDA)");
+  for (const char* const question : questions) EXPECT_EQ(answer(question), "Yes") << question;
+}
+
 // "Working at heights" is the name of a paper, and no employer.
 TEST(Questions, ACardIsKnownByEitherOfItsNames) {
   profile::Profile profile = candidate();

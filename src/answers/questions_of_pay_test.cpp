@@ -167,6 +167,49 @@ TEST(Questions, PayIsGivenForTheTimeThatIsAsked) {
 
 // How many hours a week has tells what an hour's pay is in a year. Where that isn't said, it may be a few less or more.
 // One amount is the least that he wants. What he says of the most is none.
+TEST(Questions, OfAContractorsJobHeWantsWhatHeDemandsOfSuch) {
+  profile::Profile profile = candidate();
+  profile.Basics.Location = "Recife, PE, Brasil";
+  profile.Preferences.SalaryMin = 6500;
+  profile.Preferences.SalaryCurrency = "BRL";
+  profile.Preferences.Dealbreakers = "Como PJ, só a partir de R$ 11.500 por mês. Trabalho noturno.";
+  const auto answer = [&](const char* posting, const Control& asked) {
+    jobs::Job job = jobIn("Recife, Brazil");
+    job.DescriptionText = posting;
+    const Resolver resolver({.Profile = profile, .Job = job});
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  const Control pay = control("text", "Pretensão salarial (R$)");
+  EXPECT_EQ(answer("Contratação CLT.", pay), "R$ 6.500 por mês");
+  EXPECT_EQ(answer("Contratação PJ.", pay), "R$ 11.500 por mês");
+  // On his terms he takes it: that is no "no".
+  EXPECT_EQ(answer("", control("radio", "Aceita contratação PJ?", {"Sim", "Não"})), "");
+  EXPECT_EQ(answer("", control("radio", "Aceita trabalho noturno?", {"Sim", "Não"})), "Não");
+}
+
+TEST(Questions, HowFarHeTravelsStandsAmongHisConditions) {
+  profile::Profile profile = candidate();
+  const auto answer = [&](const char* question, const std::vector<std::string>& options = yesNo) {
+    const Control asked = control(options.empty() ? "text" : "radio", question, options);
+    const Resolver resolver({.Profile = profile, .Job = jobIn("Leeds, United Kingdom")});
+    const std::string told = resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+    const auto picks = PickOptions(resolver.Describe(asked).Intent, told, asked);
+    return options.empty() ? told : picks && picks->size() == 1 ? options[size_t(picks->front())] : "";
+  };
+  for (const char* const condition :
+       {"No more than 40 % travel. No zero-hours contracts.", "Viagem até 40% do tempo."}) {
+    profile.Preferences.Dealbreakers = condition;
+    for (const bool saysYes : {false, true}) {  // and what he has saved says no more than that he does
+      profile.Answers.clear();
+      if (saysYes) profile.Answers = {{"willing_to_travel", "", "Yes"}};
+      EXPECT_EQ(answer("Are you willing to travel up to 30% of the time?"), "Yes") << condition;
+      EXPECT_EQ(answer("Are you willing to travel 50% of the time?"), "No") << condition;
+      EXPECT_EQ(answer("Are you willing to travel?"), "Yes") << condition;
+    }
+  }
+  EXPECT_EQ(answer("Você tem disponibilidade para viajar?", {}), "Até 40%");
+}
+
 TEST(Questions, TheMostThatHeWantsIsAnotherQuestion) {
   const profile::Profile profile = candidate();
   const std::string from = "Expected annual salary in BRL: From", to = "Expected annual salary in BRL: To";

@@ -31,6 +31,24 @@ TEST(Questions, WhereHeIsSettledHeMayWork) {
   }
 }
 
+// Whoever may work in a country may not switch its high voltage.
+TEST(Questions, AnAuthorisationForSomethingIsNoneToWork) {
+  profile::Profile profile = candidate();
+  profile.Basics.Location = "Leeds, United Kingdom";
+  profile.Preferences.WorkAuthorization = "British citizen";
+  for (const auto& [question, may] : {std::pair{"Do you have authorisation to work in the UK?", true},
+                                      {"Do you have work authorisation?", true},
+                                      {"Do you have HV authorisation?", false},
+                                      {"Are you authorised to work with asbestos?", false},
+                                      {"Do you have pesticide authorisation?", false},
+                                      {"Você tem autorização ambiental?", false}}) {
+    const Resolver resolver(Prepare(profile), jobIn("Leeds, United Kingdom"));
+    const Control asked = control("radio", question, {"Yes", "No"});
+    const std::string told = resolver.Want(resolver.Describe(asked).Intent, question, asked).Text;
+    EXPECT_EQ(AnswerPolarity(told) == Polarity::Yes, may) << question << " " << told;
+  }
+}
+
 TEST(Questions, WhetherHeIsAbleToWorkInACountryItsLawsTell) {
   profile::Profile profile = candidate();
   profile.Basics.Location = "Kelowna, BC, Canada";

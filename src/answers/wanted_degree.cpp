@@ -77,7 +77,9 @@ std::optional<WantedDegree> wantedDegree(const Asked& asked) {
       R"((?:eres (?:graduad|licenciad|titulad)[oa] en|has estudiado|estudiaste)) )");
   rest = studied.replaceAll(rest, " do you have a degree in ");
   static const Phrases graduate = phrasesOf(words::hasGraduated);
-  if (wanted.ranks.empty() && graduate.in(rest)) wanted.ranks = {30}, wanted.plain = true;
+  // Who graduated from a course needs no bachelor's degree for that.
+  static const Pattern course(R"( graduated? from (?:\w+ )+(?:program|programme|course|training) )");
+  if (wanted.ranks.empty() && graduate.in(rest) && !course.matches(rest)) wanted.ranks = {30}, wanted.plain = true;
   if (wanted.ranks.empty()) return std::nullopt;
 
   // "… or equivalent experience"
@@ -123,6 +125,8 @@ std::optional<bool> hasSuchDegree(const Asked& asked, const WantedDegree& wanted
     // An associate's degree is one, where no other is named. Of a diploma that counts as much he is to judge.
     if (wanted.plain && fits && finished && has == std::set{20})
       return HasPhrase(Normalize(entry.Degree), "associate") ? std::optional(true) : std::nullopt;
+    // "Você é formada em Enfermagem?", of who learned it at a technical school: in a way she is.
+    if (wanted.plain && !wanted.anySubject() && fits && finished) return std::nullopt;
     // Tourism lies in no area, and so in none that is named.
     const bool elsewhere = own ? !(own & (wanted.areas | wanted.near)) : course && wanted.areas;
     other = other && (has.empty() ? !fits : !enough || elsewhere);

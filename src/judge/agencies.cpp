@@ -45,12 +45,19 @@ bool IsAgency(const jobs::Job& job) {
           R"((?i)\b(?:recruit\w*|hiring|looking|searching|vacanc\w*|opening|opportunit\w*|vagas?|oportunidades?|contrata\w*|sele[cç]\w*|busca\w*)\s)"
           R"(((?:[^\s.;:!?]+\s+){0,10}?)(?:for|on behalf of|at|with|para|em|n[ao])\s+)"
           R"((?:(?:our|my|noss[oa]) cliente?|(?:one of|uma? d[aeo]s?) (?:our|my|noss[oa]s) client(?:e?s)))" +
-          alone);
+          alone),
+      withClient(
+          R"((?i)\b(?:contract|position|role|job|assignment) (?:with|at|for) (?:(?:our|my) client|one of (?:our|my) clients))" +
+          alone),
+      forOthers(
+          R"((?i)\b(?:working|partner(?:ed|ing)) (?:exclusively )?with [^.;\n]{3,80} to (?:find|recruit|hire) (?:the|their|its|an?)\b|)"
+          R"(\b(?:recrutamos|selecionamos|contratamos) para (?:uma? )?(?:importante|grande|renomad[ao]|conceituad[ao]|empresa|ind[uú]stria)\b)");
   if (named.matches(job.Company)) return true;
   static const Phrases others{"for", "of", "to", "with", "that", "para", "de", "que"};
   for (const Match& match : says.findAll(job.DescriptionText))
     if (!others.in(NormText(match[1]))) return true;  // no "company with a staffing agency"
-  if (recruits.matches(job.DescriptionText)) return true;
+  for (const Pattern* pattern : {&recruits, &withClient, &forOthers})
+    if (pattern->matches(job.DescriptionText)) return true;
   return std::ranges::any_of(forClient.findAll(job.DescriptionText),
                              [](const Match& match) { return !leadsElsewhere(match[1]); });
 }
@@ -71,9 +78,14 @@ std::string_view ExcludedEmployer(const jobs::Job& job, const jobs::ExcludedComp
           R"((?i:\b(?:(?:became|are|is|now|an?) (?:part|member|brand|division|subsidiary|trading name) of|owned by|belongs? to|)"
           R"(faz(?:emos)? parte d[aeo]|pertence(?:mos)? ao?|empresa d[aeo]))\s+)" +
           company + alone),
-      placed(R"((?i:\b(?:work|working|atuar\w*|trabalhar\w*|alocad[ao])\s+(?:for|at|para|n[ao]))\s+)" + company +
-             alone);
-  for (const Pattern* pattern : {&named, &described, &owned})
+      placed(R"((?i:\b(?:work|working|atuar\w*|trabalhar\w*)\s+(?:for|at|para|n[ao]))\s+)" + company + alone);
+  static const Pattern brand(R"((?i:\b(?:is|are|we['’]re)\s+an?)\s+)" + company + R"(\s+(?i:company|business|brand))" +
+                             alone);
+  // Whoever employs him there, he would work for them.
+  static const Pattern lent(
+      R"((?i:\b(?:alocad[ao]|lotad[ao]|cedid[ao])\s+(?:n[ao]|ao?|à)|\b(?:placed|seconded)\s+(?:at|to|with)|\bTUPE\S*\s+to)\s+)" +
+      company + alone);
+  for (const Pattern* pattern : {&named, &described, &owned, &brand, &lent})
     for (const Match& match : pattern->findAll(job.DescriptionText))
       if (const std::string_view name = excluded.FindAtStart(match[1]); !name.empty()) return name;
   for (const Match& match : recruits.findAll(job.DescriptionText))

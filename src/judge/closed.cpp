@@ -35,11 +35,12 @@ bool SaysItIsOver(const jobs::Job& job, const Time& now) {
   static const Pattern over(
       R"((?i)\b(?:position|job|role|vacancy|post|posting) (?:has (?:now )?been|was|is now) (?:filled|closed)\b|)"
       R"(\bno longer (?:accepting|taking) applications\b|\bapplications (?:are|have) (?:now )?closed\b|)"
-      R"(\bvagas? (?:j[aá] (?:foi |est[aá] )?)?(?:encerrada|preenchida)s?\b|\b(?:inscri[cç][oõ]es|candidaturas) encerradas\b|)"
+      R"(\bvagas? (?:j[aá] )?(?:foi |foram |est[aá] )?(?:encerrada|preenchida)s?\b|\b(?:inscri[cç][oõ]es|candidaturas) encerradas\b|)"
+      R"(\bwe(?:['’]ve| have) (?:now )?(?:found|filled|chosen) [^.;\n]{3,40}\bthank|)"
       R"(\bprocesso seletivo encerrado\b|\bn[aã]o estamos mais recebendo (?:curr[ií]culos|candidaturas)\b)"),
       deadline(
           R"((?i)\b(?:apply by|apply before|applications? (?:close|closes|are due|accepted until)|application deadline|deadline (?:to apply|for applications)|)"
-          R"(closing date|inscri[cç][oõ]es(?: abertas)? at[eé]|candidaturas? at[eé]|candidate-se at[eé]|prazo (?:de|para) inscri[cç][aã]o)[^\n.;\d]{0,20}?)"
+          R"(closing date|(?:inscri[cç][oõ]es|candidaturas?|curr[ií]culos?)(?: abertas)? at[eé]|candidate-se at[eé]|prazo (?:de|para) inscri[cç][aã]o)[^\n.;\d]{0,40}?)"
           R"((?:(\d{4})-(\d\d)-(\d\d)|(\d{1,2})[/.](\d{1,2})[/.](\d{4})|(\pL{3,9})\.? (\d{1,2})(?:st|nd|rd|th)?,? (\d{4})|)"
           R"((\d{1,2})(?:º|st|nd|rd|th)?(?: de| of)? (\pL{3,9})\.?(?: de|,)? (\d{4})))");
   // "Open until the position is filled", "once the vacancy has been filled"

@@ -18,6 +18,10 @@ TEST(Closed, SaysThePostingItself) {
       {"Inscrições até 10/05/2024, somente pelo site.", true},
       {"Candidaturas até 3 de fevereiro de 2026.", true},
       {"Closing date: 2026-02-20", true},
+      {"Applications close at midnight on Friday 20 February 2026.", true},
+      {"Receberemos currículos até o dia 20 de fevereiro de 2026.", true},
+      {"Esta vaga foi preenchida.", true},
+      {"We've found our engineer, thank you for your interest!", true},
       // Not yet, or something else.
       {"Apply by March 15, 2026.", false},
       {"Inscrições até 02/05/2026.", false},  // in May, or in February
@@ -25,6 +29,7 @@ TEST(Closed, SaysThePostingItself) {
       {"Applications close on 28 February 2026.", false},  // still, somewhere
       {"This posting stays open until the position has been filled.", false},
       {"A vaga fica aberta até ser preenchida.", false},
+      {"We've found new ways to bake bread.", false},
       {"In March 2024 we opened our second office.", false},
       {"You close the month by the 5th.", false},
       {"", false},

@@ -176,9 +176,12 @@ std::string_view EligibilityDoubt(const jobs::Job& job, const profile::Preferenc
   if (!OtherLevels(job, preferences).empty()) return DoubtLevel;
   if (PaysTooLittle(job, preferences)) return DoubtPay;
   const LocationFilter preferred(preferences.Locations);
-  if (preferred.off()) return {};
   const bool mayBeOffice = InferWorkMode(WithDescribedWorkMode(job).WorkMode, {job.Location, job.Title}) != Remote;
-  if (mayBeOffice && preferred.judge(job.Location).unsure) return DoubtWhere;
+  // Who wants Leeds and a town that nobody knows doesn't go to London unasked.
+  if (preferred.off())
+    return mayBeOffice && preferred.knowsSome() && !preferred.judgeOffice(job.Location).ok ? DoubtWhere
+                                                                                           : std::string_view();
+  if (mayBeOffice && preferred.judgeOffice(job.Location).unsure) return DoubtWhere;
   // It would suit him as remote work only, and doesn't say that it is.
   const bool isOffice = preferred.hasRemoteOnly() && mayBeOffice && preferred.reason(job, UnknownMode).empty() &&
                         !preferred.reason(job, Onsite).empty();

@@ -194,6 +194,9 @@ LocationFilter::Verdict LocationFilter::judge(std::string_view location, bool re
         unsure = true;
       if (!elsewhere && (fits(named, wanted) || (named.count() > 1 && fitsRegion(piece, wanted)))) return {true, true};
       outside = true;
+    } else if (const auto state = remote ? std::string_view() : brazilState(piece);
+               !state.empty() && !wanted.states.empty() && !wanted.states.contains(state)) {
+      outside = true;  // "Barra do Garças, MT": Mato Grosso or Montana, it isn't his state
     }
   }
   if (unsure) return {true, true, true};

@@ -16,6 +16,8 @@ class LocationFilter {
 
   // True when there is nothing to hold against: no place is preferred, or one that the program doesn't know.
   bool off() const { return off_; }
+  // The program knows some of the preferred places at least.
+  bool knowsSome() const { return wanted_.want.any() || !wanted_.towns.empty(); }
   // "Remote US" is preferred: there he works from home, and goes to no office.
   bool hasRemoteOnly() const { return wanted_.want != offices_.want; }
 
@@ -30,6 +32,7 @@ class LocationFilter {
   };
   // A remote job is bound to the country of its location only.
   Verdict judge(std::string_view location, bool remote = false) const { return judge(location, remote, wanted_); }
+  Verdict judgeOffice(std::string_view location) const { return judge(location, false, offices_); }
   bool fits(const PlaceSet& named) const { return fits(named, wanted_); }  // the places of a job fit the wanted ones
 
  private:

@@ -107,22 +107,39 @@ std::optional<jobs::Compensation> unlabelledPay(std::string_view sentence, std::
   static const Pattern timed(
       R"((?i)((?:R\$|US\$|\$|€|£|\b(?:BRL|USD|EUR|GBP)\b)\s?)\d[\d.,]*(?:\s?(?:k|mil)\b)?)"
       R"((?:\s?(?:-|–|—|to|a|até)\s?(?:R\$|US\$|\$|€|£)?\s?\d[\d.,]*(?:\s?(?:k|mil)\b)?)?)"
-      R"(\s?(?:(?:/|per|an?|por|ao)\s?(?:hour|hr|h|hora|day|dia|month|m[eê]s|year|yr|annum|ano)|pa|p\.a\.?|mensais|hourly|annually)\b)");
+      R"(\s?(?:(?:/|per|an?|por|ao)\s?(?:hour|hr|h|hora|day|dia|week|semana|month|m[eê]s|year|yr|annum|ano)|pa|p\.a\.?|mensais|hourly|annually)\b)");
   const auto match = timed.find(sentence);
   if (!match) return {};
   // Beside it, behind a comma, other money may be spoken of.
   const size_t before = sentence.substr(0, match->start).rfind(", "), after = sentence.find(", ", match->end);
   const std::string_view clause =
       sentence.substr(before == sentence.npos ? 0 : before, after - (before == sentence.npos ? 0 : before));
-  static const Phrases others{"customers", "clients", "clientes",    "save",    "saves",    "fee",         "fees",
-                              "diem",      "meal",    "meals",       "lunch",   "refeicao", "alimentacao", "overtime",
-                              "extra",     "extras",  "mensalidade", "courses", "cursos"};
+  static const Phrases others{"customers", "clients", "clientes", "save",   "saves",       "fee",         "fees",
+                              "diem",      "meal",    "meals",    "lunch",  "refeicao",    "alimentacao", "overtime",
+                              "extra",     "rent",    "costs",    "extras", "mensalidade", "courses",     "cursos"};
   const std::string normal = NormText(clause);
   if (otherMoney().in(normal) || others.in(normal)) return {};
   auto pay = payIn((*match)[1], sentence.substr(match->start + (*match)[1].size(), match->end - match->start), dollars);
   const Currency* const money = pay ? moneyOf(pay->Currency) : nullptr;
   if (!money || inAYear(double(std::max(pay->Min, pay->Max)), pay->Interval) * money->Worth < leastWage) return {};
   return pay;
+}
+
+// "Day rate of £150" and "Valor hora: R$ 45" as "£150 per day" and "R$ 45 por hora", "OTE £55,000, basic £36,000" as
+// "basic salary £36,000".
+std::string withPlainPay(std::string_view written) {
+  static const std::string money =
+      R"(((?:R\$|US\$|\$|€|£)\s?\d[\d.,]*(?:\s?(?:-|–|to|a)\s?(?:R\$|US\$|\$|€|£)?\s?\d[\d.,]*)?))";
+  static const Pattern rate(R"((?i)\b(?:(hour|day|week|month)(?:ly)?|daily) rate(?:\s+(?:of|is)\b|\s*:)?\s*)" + money +
+                            R"(|\bvalor(?:\s+(?:da|por))?\s+(hora|dia)(?:\s+de\b|\s*:)?\s*)" + money);
+  static const Pattern targets("(?i)\\bOTE(?: of|:)? " + money + "k?,? ?|" + money + "k? OTE\\b,? ?"),
+      basic("(?i)\\bbasic(?: of|:)? " + money);
+  const std::string sentence = basic.replaceAll(
+      targets.replaceAll(written, ""), [](const Match& match) { return fmt::format("basic salary {}", match[1]); });
+  return rate.replaceAll(sentence, [](const Match& match) {
+    return match.has(3) ? fmt::format("{} por {}", match[4], match[3])
+                        : fmt::format("{} per {}", match[2], match.has(1) ? match[1] : "day");
+  });
 }
 
 // The pay ranges that a description names. One without an end has no Max.
@@ -135,7 +152,8 @@ std::vector<jobs::Compensation> describedPay(const jobs::Job& job) {
       R"((?i)(?:salary|salaries|compensation|base\s+pay|\bpay(?:\s+(?:range|rate|scale|band|is)|\s*:)|remunera[cç][aã]o|)"
       R"(sal[aá]rio|salarial|sueldo)([^\d\n]{0,60}?)\d)");
   std::vector<jobs::Compensation> all;
-  for (const std::string_view sentence : sentencesOf(job.DescriptionText)) {
+  for (const std::string_view written : sentencesOf(job.DescriptionText)) {
+    const std::string sentence = withPlainPay(written);
     const auto match = label.find(sentence);
     std::optional<jobs::Compensation> pay;
     if (!match)
@@ -218,7 +236,7 @@ bool PaysTooLittle(const jobs::Job& job, const profile::Preferences& wanted) {
   const auto pays = job.Pay ? std::vector{*job.Pay} : describedPay(job);
   return std::ranges::any_of(minima, [&](const Minimum& minimum) {
     return !pays.empty() && std::ranges::all_of(pays, [&](const auto& pay) { return isBelow(pay, minimum); }) &&
-           (job.Pay || !namesEnough(job.DescriptionText, minimum));
+           (job.Pay || !namesEnough(withPlainPay(job.DescriptionText), minimum));
   });
 }
 

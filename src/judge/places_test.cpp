@@ -257,6 +257,11 @@ TEST(Locations, Filter) {
            {{"Campinas - SP"}, "Salvador, BA", "", "location Salvador, BA is outside preferred locations"},
            {{"Campinas - SP"}, "Brasil", "", ""},
            {{"São Paulo"}, "Campinas/SP", "", "location Campinas/SP is outside preferred locations"},
+           {{"Campinas - SP"},
+            "Barra do Garças, MT",
+            "",
+            "location Barra do Garças, MT is outside preferred locations"},
+           {{"Campinas - SP"}, "Pedra Alta do Norte, SP", "", ""},
            // Towns without a place of their own.
            {{"Salvador - BA"}, "Salvador, Bahia, Brazil", "", ""},
            {{"Salvador - BA"}, "Recife, PE", "", "location Recife, PE is outside preferred locations"},

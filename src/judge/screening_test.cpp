@@ -330,6 +330,12 @@ TEST(Eligibility, Where) {
   preferences.Locations = {"Austin, TX"};
   EXPECT_EQ(doubt("We build things.", "Engineer", "Waco, TX"), "where") << "it may be too far";
   EXPECT_EQ(doubt("We build things.", "Engineer", "Round Rock, TX"), "");
+  preferences.Locations = {"Austin, TX", "Remote US"};
+  EXPECT_EQ(doubt("We are on-site.", "Engineer", "San Antonio, TX"), "where") << "there he works from home only";
+  preferences.Locations = {"Leeds", "Little Wending"};
+  EXPECT_EQ(doubt("", "Engineer", "London, UK"), "where") << "one of his towns is unknown, but London is neither";
+  EXPECT_EQ(doubt("", "Engineer", "Leeds, UK"), "");
+  EXPECT_EQ(doubt("", "Engineer", "Little Wending, UK"), "");
   preferences.Locations = {};
   EXPECT_EQ(doubt("We build things."), "");
 }

@@ -187,7 +187,15 @@ TEST(Wishes, PayBelowTheMinimum) {
            {9500, "BRL", {}, "R$ 4.500,00 mensais", true},
            {9500, "BRL", {}, "R$ 4.500 por mês, mais vale-refeição de R$ 900 por mês", true},
            {9500, "BRL", {}, "Vale-refeição de R$ 1.200 por mês", false},
-           {9500, "BRL", {}, "R$ 90 por hora", false}}) {
+           {9500, "BRL", {}, "R$ 90 por hora", false},
+           // Some name the time first.
+           {45000, "GBP", {}, "Day rate of £150, umbrella or Ltd.", true},
+           {45000, "GBP", {}, "Day rate: £250 - £280", false},
+           {45000, "GBP", {}, "Hourly rate £19.20", true},
+           {45000, "GBP", {}, "£650 per week, 40 hours.", true},
+           {45000, "GBP", {}, "OTE £55,000, basic £36,000.", true},
+           {45000, "GBP", {}, "Basic £46k, £60k OTE.", false},
+           {9500, "BRL", {}, "Valor hora: R$ 45", true}}) {
     profile::Preferences wanted;
     wanted.SalaryMin = test.minimum;
     wanted.SalaryCurrency = test.currency;

@@ -136,6 +136,7 @@ bool isVeryRole(std::string_view title, std::string_view role, size_t least = 1)
   const Words wanted(role);
   size_t held = 0;
   for (const std::string_view word : text::fields(wanted.text())) {
+    if (word.size() < 3 && Words("de do da em of in").has(word)) continue;  // "Técnica em" or "de Enfermagem"
     if (!judge::TitleLevels(word).empty()) continue;
     // "Técnica" is "técnico", too.
     const bool gendered = word.size() > 4 && (word.ends_with('a') || word.ends_with('o'));

@@ -254,7 +254,7 @@ std::string UnshownDemand(const jobs::Job& job, const profile::Profile& profile,
     const auto asked = profile::EducationRanks(sentence);
     const bool degree = words.names(
         "degree*,bachelor*,master s,masters,phd,doctorate,bsc,msc,graduacao,graduad*,superior,mestrado,doutorado,"
-        "licenciatura");  // an "MA license" is one of Massachusetts
+        "licenciatura,especializacao,pos graduacao");  // an "MA license" is one of Massachusetts
     if (!title && demanded && degree && !asked.empty() && *asked.begin() >= 20 &&
         (finished.empty() || *finished.rbegin() < *asked.begin()))
       return EducationName(*asked.begin(), say);

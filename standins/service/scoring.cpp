@@ -171,12 +171,14 @@ Strange strangeIn(const jobs::Job& job, const profile::Profile& profile, const T
   const auto words = text::fields(plain), before = text::fields(english);
   const std::vector<std::string> roles = rolesOf(profile);
   const Words others(WithoutCraftsOf(plain, roles)), beside(WithoutCraftsOf(plain, roles, true));
+  constexpr std::string_view leaders = "coordenador*,supervisor*,encarregad*,chefe";  // of others at his work
   Strange found;
   for (size_t i = 0; i < words.size(); ++i) {
     const bool head = first ? i == 0 : i + 1 == before.size();
     for (const std::string& beginning : Beginnings(words[i]))
       if (!is.contains(beginning) && (head ? others : beside).has(words[i]) && (head || !own.contains(beginning)) &&
-          judge::TitleLevels(words[i]).empty() && !SaysNoCraft(words[i]) && !found.head)
+          judge::TitleLevels(words[i]).empty() &&
+          (!SaysNoCraft(words[i]) || (head && Words(words[i]).names(leaders))) && !found.head)
         found = {std::string(words[i]), head};
   }
   return found;
@@ -190,14 +192,20 @@ bool speaksOfHisWork(const jobs::Job& job, const profile::Profile& profile) {
   return both >= 6 && both * 4 >= his.size();
 }
 
-// Whether a job's town is one of the candidate's. Towns that the program knows were judged already.
+// Whether a job's town is one of the candidate's. Where the program knows all of them, it has judged that already.
 bool fitsTown(const profile::Profile& profile, const jobs::Job& job) {
   static const Pattern part(
       R"((?i)^(?:greater|central|north|south|east|west) | (?:city(?: centre| center)?|town|area|[a-z]{1,2}\d+\w*)$)");
   const std::string whole(text::trim(text::cut(text::cut(job.Location, ",").before, "(").before));
   const std::string town = part.replaceAll(whole, "");  // "Cork City", "Wakefield WF3"
-  if (town.empty() || judge::NamesPlace(town)) return true;
-  const auto names = [&](const std::string& place) { return Words(place).has(town); };
+  const bool judged = std::ranges::all_of(profile.Preferences.Locations, [](const std::string& place) {
+    return text::isBlank(place) || judge::NamesPlace(place) || judge::NormalizeWorkMode(place) == judge::Remote;
+  });
+  if (town.empty() || (judge::NamesPlace(town) && (judged || !judge::NamesTown(town)))) return true;
+  const auto names = [&](const std::string& place) {  // "Framingham and Natick"
+    const std::string_view own = text::trim(text::cut(place, ",").before);
+    return Words(place).has(town) || (!own.empty() && Words(town).has(own));
+  };
   return names(profile.Basics.Location) || std::ranges::any_of(profile.Preferences.Locations, names) ||
          std::ranges::none_of(profile.Preferences.Locations,
                               [](const std::string& place) { return !text::isBlank(place); });

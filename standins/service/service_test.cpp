@@ -289,6 +289,20 @@ TEST(Judgement, WeighsWhatTheCandidateChose) {
     if (!score.Concerns.empty()) { EXPECT_THAT(score.Concerns[0], testing::StartsWith(test.concern)); }
   }
 
+  // One of his towns nobody knows, but London is neither.
+  anna.Basics.Location = "Leeds, UK";
+  anna.Preferences.Locations = {"Leeds", "Little Wending"};
+  for (const auto& [place, fits] : {std::pair{"Leeds and Little Wending", true}, {"London, UK", false}}) {
+    jobs::Job job = posting("Senior Backend Engineer", skills, place);
+    job.WorkMode = "onsite";
+    EXPECT_EQ(ScoreJob({.Profile = anna, .Job = job}, now).Score > 65, fits) << place;
+  }
+  // Who nurses leads nobody yet.
+  profile::Profile nurse = marta;
+  nurse.Preferences.TargetRoles = {"Enfermeira"};
+  const jobs::Job leads = posting("Coordenadora de Enfermagem", "Você lidera a equipe do hospital.", "Campinas");
+  EXPECT_LE(ScoreJob({.Profile = nurse, .Job = leads}, now).Score, 65);
+
   // The same reasons are worth the same, and what is missing is said.
   const auto score = [&](std::string title) {
     return ScoreJob({.Profile = marta, .Job = posting(std::move(title), "2 years of experience"), .Language = "pt-BR"},

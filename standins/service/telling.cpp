@@ -186,7 +186,7 @@ std::string StoryOf(std::string_view company, std::string_view note, const Speec
 std::string WithArticle(std::string_view preposition, std::string_view company) {
   // A company is feminine, unless its name begins with a masculine word for what it is.
   static const Pattern house(
-      R"(^ (?:\pL*(?:orio|egio|ercados?|acado|acadao|tuto|terio|ifico|inho|eiro|elho|ento|orcio|inio|icato|tudio)|centro|grupo|jornal|hospital|banco|restaurante|hotel|tribunal|cafe|lar|clube|atelie|bistro|museu|teatro|senai|senac|sesi|sesc|sebrae|shopping|governo|buffet|call|posto|armazem|salao) )");
+      R"(^ (?:\pL*(?:orio|egio|ercados?|acado|acadao|tuto|terio|ifico|inho|eiro|elho|ento|orcio|inio|icato|tudio)|centro|grupo|jornal|hospital|banco|restaurante|hotel|tribunal|cafe|lar|clube|atelie|bistro|museu|teatro|senai|senac|sesi|sesc|sebrae|shopping|governo|buffet|call|posto|armazem|salao|dr) )");
   const bool masculine = house.matches(Words(text::cut(company, " ").before).text());
   return fmt::format("{}{} {}", preposition == "em" ? "n" : "d", masculine ? "o" : "a", company);
 }

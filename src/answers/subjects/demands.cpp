@@ -9,6 +9,7 @@
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/sentences_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
@@ -62,6 +63,9 @@ std::optional<Range> shareIn(std::string_view text) {
   if (!range) return std::nullopt;
   const std::string normal = Normalize(text);
   if (mentions<words::moreThanHalf>(normal)) return Range{50.000001, 100};
+  static const Phrases noMore{"no more than", "not more than", "nao mais de",
+                              "nao mais que", "no mas de",     "no mas del"};
+  if (noMore.in(normal)) return Range{0, std::floor(std::min(range->low > 0 ? range->low : range->high, 100.0))};
   if (range->low == range->high && mentions<words::atMost>(normal)) range->low = 0;
   return Range{std::max(range->low, 0.0), std::min(range->high, 100.0)};
 }
@@ -74,6 +78,15 @@ Value travelTold(const Asked& asked) {
     if (const std::string much = inEnglish(said.Text);
         shareIn(much) && mentions<words::travelling>(Normalize(inEnglish(said.Question))))
       return answer(much, fromBank);
+  // "No more than 40 % travel" stands among his conditions.
+  for (const std::string_view wish : sentencesOf(asked.profile().Preferences.Dealbreakers))
+    if (const auto most = shareIn(wish); most && most->low == 0 && mentions<words::travelling>(Normalize(wish)))
+      return answer(fmt::format("{} {:.0f}%",
+                                asked.tongue == Tongue::Portuguese ? "Até"
+                                : asked.tongue == Tongue::Spanish  ? "Hasta"
+                                                                   : "Up to",
+                                most->high),
+                    fromProfile);
   return value;
 }
 

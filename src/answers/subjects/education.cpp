@@ -152,7 +152,9 @@ Value levelTyped(const Asked& asked, const profile::Education* entry) {
   if (!mentions<words::howFar>(normal)) return answer(whole ? entry->Degree : inItsField(*entry, asked), fromProfile);
   // As he calls it himself, where the form is in his language or nobody knows how high it counts.
   if (Value told = asked.known.told(IntentEducationLevel)) return told;
-  const bool ownWords = asked.tongue != Tongue::English &&
+  // Only Americans know an "Associate degree": a Briton has his HNC.
+  const bool calledOtherwise = own == std::set{20} && asked.candidate().homeCountry != "us";
+  const bool ownWords = (asked.tongue != Tongue::English || calledOtherwise) &&
                         tongueOf(entry->Degree, asked.candidate().homeCountry) == asked.tongue &&
                         text::fields(text::cut(entry->Degree, "(").before).size() < 4;
   return ownWords || own.empty() ? answer(entry->Degree, fromProfile) : asked.known.general(IntentEducationLevel);

@@ -19,6 +19,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/said_wishes.h"
 #include "judge/wishes.h"
 
 namespace quillon::answers {
@@ -344,9 +345,34 @@ static bool asksForMost(std::string_view question) {
   return end.matches(Normalize(question));
 }
 
+// What he demands of such jobs in his own words counts first: "Como PJ, só a partir de R$ 11.500".
+static WishedPay onHisTerms(const Asked& asked, WishedPay pay) {
+  const profile::Preferences& wishes = asked.known.profile().Preferences;
+  const auto named = ParseSalary(pay.value.Text);
+  if (!named || !asked.held.about.empty() || text::isBlank(wishes.Dealbreakers)) return pay;  // he named it for these
+  const std::string currency = currencyFor(asked);
+  const PayPeriod period = periodAsked(asked, currency);
+  jobs::Job offer = asked.known.job;
+  const auto isTooLittle = [&](int64_t amount) {
+    offer.Pay = {.Min = amount, .Max = amount, .Currency = currency, .Interval = std::string(period.unit)};
+    return judge::PaysTooLittle(offer, {.SalaryCurrency = wishes.SalaryCurrency, .Dealbreakers = wishes.Dealbreakers});
+  };
+  if (!isTooLittle(named->Amount)) return pay;
+  const std::string_view unit = period.unit.empty() ? "year" : period.unit;
+  for (const judge::Wish& wish : judge::WishesIn(wishes.Dealbreakers))
+    for (const judge::PayLimit& limit : wish.Pay)
+      if ((limit.Interval.empty() ? timeOf(limit.Least, currency) : limit.Interval) == unit &&
+          (limit.Currency.empty() || limit.Currency == currency) && !isTooLittle(limit.Least))
+        return {answer(writtenPay(double(limit.Least), currency, asked.tongue,
+                                  period.stated ? std::nullopt : std::optional(period.unit)),
+                       fromProfile),
+                true};
+  return {};
+}
+
 WishedPay wishedPay(const Asked& asked) {
   if (std::string time = payTime(asked); !time.empty()) return {answer(std::move(time), fromProfile), true};
-  WishedPay pay = wishOf(asked);
+  WishedPay pay = onHisTerms(asked, wishOf(asked));
   // One amount is the least that he wants: where it ends he hasn't said.
   if ((asked.control.Type == "span" || asksForMost(asked.question)) && !SpanIn(pay.value.Text)) return {};
   const PayPeriod period = periodAsked(asked, currencyFor(asked));

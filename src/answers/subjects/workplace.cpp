@@ -12,6 +12,7 @@
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/residence_internal.h"
+#include "answers/sentences_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/weekdays_internal.h"
@@ -89,12 +90,26 @@ Value withinLimit(Value value, int days) {
   return value;
 }
 
+// To how many days of the week his conditions limit an office: "Híbrido até 2 dias por semana". 0 when they don't.
+int mostOfficeDays(const profile::Profile& profile) {
+  static const Phrases office{"office", "hybrid", "on site", "onsite", "escritorio", "hibrido", "presencial"},
+      most{"up to", "at most", "max", "maximum", "no more than", "not more than", "ate", "maximo", "hasta"};
+  for (const std::string_view condition : sentencesOf(profile.Preferences.Dealbreakers))
+    if (const std::string normal = Normalize(condition); office.in(normal) && most.in(normal))
+      if (const int days = officeDaysIn(condition); days > 0) return days;
+  return 0;
+}
+
 // What he said of as many days in an office. Empty when it may be either of two answers.
 Value officeDays(const Asked& asked) {
   const Value hybrid = asked.known.saved(IntentHybridOK);
   const Value onsite = asked.known.saved(IntentOnsiteOK);
   const bool everyDay = polarityOf(onsite) == Polarity::Yes;
   const int days = officeDaysIn(asked.all);
+  if (const int most = mostOfficeDays(asked.profile()); most > 0 && most < 5) {
+    if (days > most) return answer("No", fromProfile);
+    if (days == 0 && !mentions<words::hybrid>(Normalize(asked.all))) return {};  // it may mean all of the week
+  }
   if (days == 5) return onsite;
   if (days == 4)  // some call this hybrid, some don't
     return everyDay || polarityOf(hybrid) == Polarity::No ? onsite

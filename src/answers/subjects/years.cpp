@@ -17,6 +17,7 @@
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
+#include "answers/trades_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "answers/words/skills_internal.h"
@@ -220,7 +221,8 @@ bool holdsInitials(std::string_view text, std::string_view name) {
 
 // Of those for which he lists the tool. Where it is a trade, he may have worked in it elsewhere without saying so.
 Years yearsWithTool(const Asked& asked, std::string_view tool) {
-  const Trades trade = hasDigit(tool) ? Trades() : tradesIn(tool);  // "Sage 200" is none
+  static const Phrases trades = phrasesOf(tradeWords());
+  const Trades trade = marksOfAll(trades, tool) ? tradesIn(tool) : Trades();  // "Sage 200" and "Power BI" are none
   const auto lists = [&](const profile::Experience& role) {
     return holdsInitials(role.Title, tool) || std::ranges::any_of(role.Skills, [&](const std::string& skill) {
              return sameTool(Normalize(skill), tool) || sameTool(Normalize(inEnglish(skill)), tool) ||
