@@ -75,7 +75,7 @@ std::string_view ExcludedEmployer(const jobs::Job& job, const jobs::ExcludedComp
           R"(((?:\s+[^\s.,;:!?]+){0,12}),?\s+(?:for|with|para|pel[ao])\s+)" +
           company + alone),
       owned(
-          R"((?i:\b(?:(?:became|are|is|now|an?) (?:part|member|brand|division|subsidiary|trading name) of|owned by|belongs? to|)"
+          R"((?i:\b(?:(?:became|are|is|now|as|an?) (?:part|member|brand|division|subsidiary|trading name) of|owned by|belongs? to|)"
           R"(faz(?:emos)? parte d[aeo]|pertence(?:mos)? ao?|empresa d[aeo]))\s+)" +
           company + alone),
       placed(R"((?i:\b(?:work|working|atuar\w*|trabalhar\w*)\s+(?:for|at|para|n[ao]))\s+)" + company + alone);

@@ -148,7 +148,7 @@ TEST(Hostile, RandomTexts) {
     EligibilityDoubt(job, profile.Preferences);
     PCDPosting(job);
     IsAgency(job);
-    ContractOf(job);
+    IsOf(job, JobKind::Contractor);
     WishesIn(job.DescriptionText);
     DescriptionWorkMode(job.DescriptionText);
     CanonicalizeSearch(job.Title, job.Location, job.Company, job.Company);

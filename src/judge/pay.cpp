@@ -97,8 +97,9 @@ std::optional<jobs::Compensation> payIn(std::string_view before, std::string_vie
 
 // What is paid beside somebody's work, or by others: "R$ 900 por mês de vale-refeição".
 const Phrases& otherMoney() {
-  static const Phrases words{"bonus",     "commission", "commissions", "comissao", "comissoes", "stipend",
-                             "allowance", "budget",     "vale",        "auxilio",  "revenue",   "ote"};
+  static const Phrases words{"bonus",   "commission", "commissions", "comissao",    "comissoes",
+                             "stipend", "allowance",  "budget",      "vale",        "auxilio",
+                             "revenue", "ote",        "per project", "por projeto", "pelo projeto"};
   return words;
 }
 
@@ -106,7 +107,7 @@ const Phrases& otherMoney() {
 std::optional<jobs::Compensation> unlabelledPay(std::string_view sentence, std::string_view dollars) {
   static const Pattern timed(
       R"((?i)((?:R\$|US\$|\$|€|£|\b(?:BRL|USD|EUR|GBP)\b)\s?)\d[\d.,]*(?:\s?(?:k|mil)\b)?)"
-      R"((?:\s?(?:-|–|—|to|a|até)\s?(?:R\$|US\$|\$|€|£)?\s?\d[\d.,]*(?:\s?(?:k|mil)\b)?)?)"
+      R"((?:\s?(?:-|–|—|to|and|a|e|até)\s?(?:R\$|US\$|\$|€|£)?\s?\d[\d.,]*(?:\s?(?:k|mil)\b)?)?)"
       R"(\s?(?:(?:/|per|an?|por|ao)\s?(?:hour|hr|h|hora|day|dia|week|semana|month|m[eê]s|year|yr|annum|ano)|pa|p\.a\.?|mensais|hourly|annually)\b)");
   const auto match = timed.find(sentence);
   if (!match) return {};
@@ -147,10 +148,11 @@ std::vector<jobs::Compensation> describedPay(const jobs::Job& job) {
   // "$" is the money of where the job is.
   const Currency* const home = moneyOf(CountryCurrency(CountryOf(job.Location)));
   const std::string_view dollars = home && home->Is(Currency::Dollars) ? home->Code : "USD";
-  static const Pattern beside(R"((?i)\s(?:with|plus|mais|com|\+)\s)");  // "$110,000 with a bonus"
+  static const Pattern beside(
+      R"((?i)\s(?:with|plus|mais|com|\+)\s|\s(?:and|e)\s(?-i:[a-z]{3}))");  // "$110,000 with a bonus"
   static const Pattern label(
       R"((?i)(?:salary|salaries|compensation|base\s+pay|\bpay(?:\s+(?:range|rate|scale|band|is)|\s*:)|remunera[cç][aã]o|)"
-      R"(sal[aá]rio|salarial|sueldo)([^\d\n]{0,60}?)\d)");
+      R"(sal[aá]rio|salarial|sueldo|\brate\s+is|\bwe\s+pay|\bpagamos)([^\d\n]{0,60}?)\d)");
   std::vector<jobs::Compensation> all;
   for (const std::string_view written : sentencesOf(job.DescriptionText)) {
     const std::string sentence = withPlainPay(written);
@@ -171,27 +173,54 @@ std::vector<jobs::Compensation> describedPay(const jobs::Job& job) {
 
 struct Minimum {
   double inAYear;
-  const Currency& money;
+  const Currency* money;
 };
 
-// What he wants for this job: the least of all, and what he says of such contracts. Where it may be either, the lower
-// one: no job is set aside on a guess.
-std::vector<Minimum> minimaFor(const jobs::Job& job, const profile::Preferences& wanted) {
-  std::vector<Minimum> minima;
-  const auto add = [&](int64_t least, std::string_view currency, std::string_view interval) {
+std::vector<PayLimit> payLimitsOf(const profile::Preferences& wanted) {
+  std::vector<PayLimit> limits;
+  for (Wish& wish : WishesIn(wanted.Dealbreakers)) std::ranges::move(wish.Pay, std::back_inserter(limits));
+  return limits;
+}
+
+// What he wants for this job. Where its kind is left open, the least of what he wants for any is sure.
+struct Minima {
+  std::vector<Minimum> Sure, Perhaps;
+};
+Minima minimaFor(const jobs::Job& job, const profile::Preferences& wanted, const std::vector<PayLimit>& limits,
+                 const std::vector<jobs::Compensation>& pays) {
+  // An amount without a currency is in his own, or in that of the posting.
+  const std::string usual =
+      wanted.SalaryCurrency.empty() && !pays.empty() ? pays.front().Currency : wanted.SalaryCurrency;
+  const auto minimum = [](int64_t least, std::string_view currency, std::string_view interval) {
     const Currency* const money = moneyOf(currency);
-    if (least <= 0 || !money) return;
+    if (least <= 0 || !money) return std::optional<Minimum>();
     if (interval.empty()) interval = TimeOfWish(least, currency) == PayTime::Month ? "month" : "year";
-    minima.push_back({inAYear(double(least), interval), *money});
+    return std::optional(Minimum{inAYear(double(least), interval), money});
   };
-  add(wanted.SalaryMin, wanted.SalaryCurrency, "");
-  std::optional<Contract> contract;
-  for (const Wish& wish : WishesIn(wanted.Dealbreakers))
-    for (const PayLimit& limit : wish.Pay) {
-      if (limit.For != Contract::Unsaid && !contract) contract = ContractOf(job);
-      if (limit.For == Contract::Unsaid || limit.For == *contract)
-        add(limit.Least, limit.Currency.empty() ? wanted.SalaryCurrency : limit.Currency, limit.Interval);
-    }
+  const auto speaksOf = [&](JobKind kind) { return std::ranges::find(limits, kind, &PayLimit::For) != limits.end(); };
+  const bool both = speaksOf(JobKind::Employed) && speaksOf(JobKind::Contractor);
+  std::vector<Minimum> his, possible;  // what he says of such jobs, and of those that this one may be
+  bool general = both, open = false;
+  for (const PayLimit& limit : limits) {
+    const auto is = IsOf(job, limit.For);
+    const auto least = minimum(limit.Least, limit.Currency.empty() ? usual : limit.Currency, limit.Interval);
+    // Most postings leave the contract unsaid, and employ people.
+    if (!least || is == false || (!is && !both && limit.For == JobKind::Contractor)) continue;
+    open |= limit.Open;
+    general |= limit.For == JobKind::Any || limit.For == JobKind::Employed;
+    (is && limit.For != JobKind::Any ? his : possible).push_back(*least);
+  }
+  Minima minima;
+  if (!his.empty()) {
+    minima = {his, his};
+  } else if (!possible.empty()) {
+    const auto [least, most] =
+        std::ranges::minmax_element(possible, {}, [](const Minimum& one) { return one.inAYear * one.money->Worth; });
+    if (general) minima.Sure = {*least};
+    minima.Perhaps = {*most};
+  }
+  if (open) minima.Sure.clear();
+  if (const auto least = minimum(wanted.SalaryMin, wanted.SalaryCurrency, "")) minima.Sure.push_back(*least);
   return minima;
 }
 
@@ -200,14 +229,14 @@ bool isBelow(const jobs::Compensation& pay, const Minimum& minimum) {
   if (!money || pay.Max <= 0) return false;
   const double most = mostInAYear(pay, *money);
   // Exchange rates move, but not by a third overnight.
-  return money == &minimum.money ? most < minimum.inAYear
-                                 : most * money->Worth * 1.3 < minimum.inAYear * minimum.money.Worth;
+  return money == minimum.money ? most < minimum.inAYear
+                                : most * money->Worth * 1.3 < minimum.inAYear * minimum.money->Worth;
 }
 
 // "Ohio: $95,000; California: $180,000": an amount that would do may be his pay, wherever it stands.
 bool namesEnough(std::string_view description, const Minimum& minimum) {
   static const Pattern amount(R"((?i)[$€£]\s?\d[\d.,]*(?:\s?k\b)?)");
-  const double enough = minimum.money.Is(Currency::Monthly) ? minimum.inAYear / 12 : minimum.inAYear;
+  const double enough = minimum.money->Is(Currency::Monthly) ? minimum.inAYear / 12 : minimum.inAYear;
   return std::ranges::any_of(amount.findAll(description), [&](const Match& match) {
     const auto value = ParseMoneyRange(match[0]);
     return value && double(value->Max) >= enough && double(value->Max) <= minimum.inAYear * 3;
@@ -231,9 +260,10 @@ PayTime TimeOfWish(int64_t amount, std::string_view currency) {
 }
 
 bool PaysTooLittle(const jobs::Job& job, const profile::Preferences& wanted) {
-  const std::vector<Minimum> minima = minimaFor(job, wanted);
-  if (minima.empty()) return false;
+  const std::vector<PayLimit> limits = payLimitsOf(wanted);
+  if (wanted.SalaryMin <= 0 && limits.empty()) return false;
   const auto pays = job.Pay ? std::vector{*job.Pay} : describedPay(job);
+  const std::vector<Minimum> minima = minimaFor(job, wanted, limits, pays).Sure;
   return std::ranges::any_of(minima, [&](const Minimum& minimum) {
     return !pays.empty() && std::ranges::all_of(pays, [&](const auto& pay) { return isBelow(pay, minimum); }) &&
            (job.Pay || !namesEnough(withPlainPay(job.DescriptionText), minimum));
@@ -246,9 +276,11 @@ bool NamesNoPay(const jobs::Job& job) {
 }
 
 bool LeavesPayOpen(const jobs::Job& job, const profile::Preferences& wanted) {
-  const auto minima = minimaFor(job, {.SalaryCurrency = wanted.SalaryCurrency, .Dealbreakers = wanted.Dealbreakers});
-  if (minima.empty()) return false;
+  const std::vector<PayLimit> limits = payLimitsOf(wanted);
+  if (limits.empty()) return false;
   const auto pays = job.Pay ? std::vector{*job.Pay} : describedPay(job);
+  const std::vector<Minimum> minima = minimaFor(job, wanted, limits, pays).Perhaps;
+  if (minima.empty()) return false;
   return NamesNoPay(job) || std::ranges::any_of(pays, [&](jobs::Compensation pay) {
            pay.Max = pay.Min;
            return std::ranges::any_of(minima, [&](const Minimum& minimum) { return isBelow(pay, minimum); });

@@ -1,6 +1,7 @@
 #include "judge/said_wishes.h"
 
 #include <algorithm>
+#include <bit>
 #include <optional>
 #include <set>
 
@@ -8,60 +9,81 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/currencies.h"
+#include "judge/described_mode.h"
 #include "judge/normalise.h"
 #include "judge/posting_text_internal.h"
 #include "judge/values.h"
 #include "judge/words/wishes_internal.h"
+#include "judge/work_mode.h"
 
 namespace quillon::judge {
 namespace {
 
+// Each kind has the mark 1 << kind.
 enum Word : uint32_t {
-  contractor = 1,
-  employed = 2,
-  atLeast = 4,
-  below = 8,  // "nada abaixo de"
-  denial = 16,
-  pay = 32,
-  filler = 64,
+  kinds = 0x1ff & ~1u,
+  atLeast = 1 << 9,
+  below = 1 << 10,  // "nada abaixo de"
+  denial = 1 << 11,
+  pay = 1 << 12,
+  filler = 1 << 13,
+  hourly = 1 << 14,
+  monthly = 1 << 15,
 };
+constexpr uint32_t markOf(JobKind kind) { return 1u << int(kind); }
 const Phrases& payWords() {
   // clang-format off
   static const Phrases words{
-      {contractor, {"pj", "contractor", "contracting", "contract", "contracts", "freelance", "freelancer", "freela",
-                    "incorporated", "1099"}},
-      {employed, {"clt", "permanent", "perm", "employee", "employed", "carteira assinada", "w2"}},
+      {markOf(JobKind::Contractor),
+       {"pj", "contractor", "contracting", "contract", "contracts", "freelance", "freelancer", "freela", "incorporated",
+        "1099", "cis", "umbrella", "self employed", "autonomo", "mei", "recibos verdes"}},
+      {markOf(JobKind::Employed),
+       {"clt", "permanent", "perm", "employee", "employed", "carteira assinada", "carteira", "registrado", "registrada",
+        "w2", "paye", "payroll", "on the books"}},
+      {markOf(JobKind::Nights), {"night", "nights", "noite", "noturno", "noturna", "madrugada"}},
+      {markOf(JobKind::Days), {"on day", "on days", "day shift", "day shifts", "daytime", "dia", "diurno", "diurna"}},
+      {markOf(JobKind::Housed),
+       {"accommodation", "housing", "housed", "room", "lodging", "live in", "alojamento", "moradia"}},
+      {markOf(JobKind::Remote), {"remote", "home office", "remoto", "remota", "from home"}},
+      {markOf(JobKind::Onsite), {"on site", "onsite", "office", "hybrid", "presencial", "hibrido", "hibrida"}},
+      {markOf(JobKind::Casual), {"part time", "temping", "temporary", "temporario", "temporaria", "meio periodo"}},
       {atLeast, {"minimum", "min", "minimo", "no minimo", "at least", "pelo menos", "above", "over", "from",
-                 "more than", "acima", "a partir", "mais", "desde", "pra cima", "para cima", "and up", "upwards"}},
-      {below, {"below", "under", "less than", "less", "abaixo", "menos", "menor que", "inferior a"}},
+                 "more than", "or more", "acima", "a partir", "mais", "desde", "pra cima", "para cima", "and up",
+                 "upwards"}},
+      {below, {"below", "under", "less than", "less", "abaixo", "menos", "menos que", "menos do que", "menor que",
+               "inferior a"}},
       {denial, {"no", "not", "never", "nothing", "nao", "nada", "nem", "nunca", "don t", "won t"}},
-      {pay, {"pay", "paid", "pays", "paying", "salary", "salario", "rate", "fixo", "remuneracao"}},
+      {hourly, {"por hora", "per hour", "an hour", "a hora", "hora aula", "hourly"}},
+      {monthly, {"por mes", "per month", "a month", "ao mes", "monthly", "mensal", "mensais"}},
+      {pay, {"pay", "pagar", "paga", "paid", "pays", "paying", "salary", "salario", "rate", "fixo", "remuneracao"}},
       {filler, {"only", "so", "somente", "apenas", "como", "as", "a", "an", "i", "eu", "de", "do", "da", "por", "per",
-                "if", "is", "it", "it s", "se", "for", "e", "and", "o", "os", "the", "base", "basic", "fixed",
-                "bruto", "gross", "valor", "jobs", "job", "work", "roles", "role", "vaga", "vagas", "contrato",
-                "contratacao", "regime", "trabalho", "aceito", "accept", "take", "want", "quero", "pagando", "pague",
-                "que", "fora", "beneficios", "plus", "benefits", "than", "or", "ou", "but", "mas", "nem", "olho",
-                "penso", "full", "part", "time", "its", "temping", "before", "differentials", "money", "on", "day",
-                "days"}}};
+                "if", "is", "it", "it s", "se", "for", "e", "and", "o", "os", "the", "base", "basic", "fixed", "bruto",
+                "gross", "valor", "jobs", "job", "work", "roles", "role", "vaga", "vagas", "contrato", "contratacao",
+                "regime", "trabalho", "aceito", "accept", "take", "want", "quero", "pagando", "pague", "que", "fora",
+                "beneficios", "plus", "benefits", "than", "or", "ou", "but", "mas", "nem", "olho", "penso",
+                "full time", "its", "before", "differentials", "money", "on", "day", "days", "even", "ask", "liquido",
+                "net", "rola", "compensa", "unless", "with", "then", "i d", "i ll", "thrown in", "included",
+                "includes", "comes", "there s", "com", "a nao ser", "tiver", "tenha", "eu topo", "incluso", "inclusa",
+                "ai", "aceitaria", "topo", "faco", "in", "em", "no", "na", "pra", "para", "sendo", "seja", "mil"}}};
   // clang-format on
   return words;
 }
 
 // All words between two amounts; nothing when one isn't understood.
-std::optional<uint32_t> understood(std::string_view text) {
+std::optional<uint32_t> understood(std::string_view text, bool whole) {
   const std::string normal = NormText(text);
   uint32_t marks = 0;
   const auto words = text::fields(normal);
   for (size_t i = 0; i < words.size();) {
     size_t taken = 0;
-    for (size_t many = std::min<size_t>(2, words.size() - i); many > 0 && taken == 0; --many)
+    for (size_t many = std::min<size_t>(3, words.size() - i); many > 0 && taken == 0; --many)
       if (const uint32_t found = payWords().of(
               text::join(std::vector(words.begin() + ptrdiff_t(i), words.begin() + ptrdiff_t(i + many)), " "))) {
         marks |= found;
         taken = many;
       }
-    if (taken == 0) return {};
-    i += taken;
+    if (taken == 0 && whole) return {};
+    i += std::max<size_t>(taken, 1);
   }
   return marks;
 }
@@ -76,11 +98,20 @@ std::string intervalOf(std::string_view word) {
   return mark == 1 ? "hour" : mark == 2 ? "day" : mark == 4 ? "month" : mark == 8 ? "year" : mark == 16 ? "week" : "";
 }
 
-std::vector<PayLimit> payLimitsIn(std::string_view sentence) {
+JobKind kindOf(uint32_t marks) {
+  return std::has_single_bit(marks & kinds) ? JobKind(std::countr_zero(marks & kinds)) : JobKind::Any;
+}
+JobKind kindIn(std::string_view text) { return kindOf(payWords().in(NormText(text))); }
+
+// `whole`: every word must be understood; otherwise the limits are open.
+std::vector<PayLimit> payLimitsIn(std::string_view written, bool whole = true) {
+  static const Pattern otherwise(
+      R"((?i),?\s(?:otherwise|or else|(?:anything )?less than that|senão|se não|caso contrário|(?:menos|abaixo) (?:do que|que|d)\s?isso)\b.*$)");
+  const std::string sentence = otherwise.replaceAll(written, " minimum");
   static const Pattern amount(
-      R"((?i)(R\$|US\$|\$|€|£|\b(?:BRL|USD|EUR|GBP)\b)?\s?(\d[\d.,]*\d|\d)\s?(k|mil|thousand)?\b\+?(?:\s(reais|euros?|dollars?|pounds?|BRL|USD|EUR|GBP)\b)?)"
+      R"((?i)(R\$|US\$|\$|€|£|\b(?:BRL|USD|EUR|GBP)\b)?\s?(\d[\d.,]*\d|\d)(?:\s?(k|mil|thousand)\b)?\+?(?:\s(reais|euros?|dollars?|pounds?|BRL|USD|EUR|GBP)\b)?)"
       R"((?:\s?(/|per|an?|por|ao)?\s?(hour|hr|h|hora|day|dia|week|semana|month|mo|m[eê]s|mensais|year|yr|annum|ano|anuais)\b)?)"),
-      next(R"((?i),|\s(?:or|ou|and|e|but|mas)\s)");
+      year(R"(^20[2-4]\d$)"), next(R"((?i),|\s(?:or|ou|and|e|but|mas)(?:\s|$))");
   const std::vector<Match> amounts = amount.findAll(sentence);
   std::vector<uint32_t> marks;
   uint32_t all = 0;
@@ -88,12 +119,13 @@ std::vector<PayLimit> payLimitsIn(std::string_view sentence) {
     // "7 mil CLT ou 10 mil PJ": what stands behind an amount is said of it.
     size_t to = sentence.size();
     if (i + 1 < amounts.size()) {
-      const std::string_view between = sentence.substr(amounts[i].end, amounts[i + 1].start - amounts[i].end);
+      const std::string between = sentence.substr(amounts[i].end, amounts[i + 1].start - amounts[i].end);
       const auto match = next.find(between);
       to = amounts[i].end + (match ? match->start : 0);
     }
-    const auto said = understood(fmt::format("{} {}", sentence.substr(from, amounts[i].start - from),
-                                             sentence.substr(amounts[i].end, to - amounts[i].end)));
+    const auto said = understood(
+        sentence.substr(from, amounts[i].start - from) + " " + sentence.substr(amounts[i].end, to - amounts[i].end),
+        whole);
     if (!said) return {};
     marks.push_back(*said);
     all |= *said;
@@ -102,56 +134,117 @@ std::vector<PayLimit> payLimitsIn(std::string_view sentence) {
   std::vector<PayLimit> limits;
   for (size_t i = 0; i < amounts.size(); ++i) {
     const Match& match = amounts[i];
-    const auto value = ParseMoneyRange(fmt::format("{}{}", match[2], match.has(3) ? "k" : ""));
+    auto value = ParseMoneyRange(fmt::format("{}{}", match[2], match.has(3) ? "k" : ""));
     if (!value) return {};
+    const PayLimit* const before = limits.empty() ? nullptr : &limits.back();
+    // "7 mil CLT ou 10 PJ"
+    if (before && !match.has(1) && !match.has(3) && !match.has(6) && value->Max < 1000 && before->Least >= 1000)
+      value->Max *= 1000;
+    const bool isAlike = before && value->Max < before->Least * 3 && before->Least < value->Max * 3;
     const uint32_t bound = (marks[i] & (atLeast | below) ? marks[i] : all) & (atLeast | below | denial);
-    const bool isMoney = match.has(1) || match.has(3) || match.has(4) || match.has(5) ||
+    const bool isMoney = match.has(1) || match.has(3) || match.has(4) || match.has(5) || isAlike ||
+                         (whole && value->Max >= 1000 && !year.matches(match[2])) || marks[i] & (hourly | monthly) ||
                          (marks[i] & pay && value->Max >= 100);  // "a 6 month contract" is none
+    const std::string interval = match.has(6)         ? intervalOf(match[6])
+                                 : marks[i] & hourly  ? "hour"
+                                 : marks[i] & monthly ? "month"
+                                 : isAlike            ? before->Interval
+                                                      : "";
+    if (!whole && !match.has(1) && !match.has(4) && interval != "hour" && !(match.has(3) && !interval.empty()))
+      return {};
     // "Less than 7 mil" is what he refuses, whether he says so or not.
     if (!isMoney || !(bound & below ? !(bound & atLeast) : bound == atLeast)) return {};
-    const uint32_t kind = marks[i] & (contractor | employed);
+    static const Phrases named{{1, {"reais"}}, {2, {"euro", "euros"}}, {4, {"pound", "pounds"}}};
+    const uint32_t name = match.has(4) ? named.of(NormText(match[4])) : 0;
+    const std::string_view currency = name == 1   ? "BRL"
+                                      : name == 2 ? "EUR"
+                                      : name == 4 ? "GBP"
+                                                  : SignedCurrency(match[0]);
     limits.push_back({.Least = value->Max,
-                      .Currency = std::string(SignedCurrency(match[0])),
-                      .Interval = match.has(6) ? intervalOf(match[6]) : "",
-                      .For = kind == contractor ? Contract::Contractor
-                             : kind == employed ? Contract::Employed
-                                                : Contract::Unsaid});
+                      .Currency = currency.empty() && isAlike ? before->Currency : std::string(currency),
+                      .Interval = interval,
+                      .For = kindOf(marks[i]),
+                      .Open = !whole});
   }
   return limits;
 }
 
 }  // namespace
 
-Contract ContractOf(const jobs::Job& job) {
+std::optional<bool> IsOf(const jobs::Job& job, JobKind kind) {
   // Banks have customers that are "PJ", too.
   static const Pattern contracts(
       R"((?i)\b(?:contrata\w*|contrato|regime|modelo|modalidade|v[ií]nculo|prestador\w*|atua\w*)[^.\n]{0,40}\bPJ\b|\(PJ\)|^\s*PJ\b|\n\s*PJ\b|\bPJ\b[^.\n]{0,30}R\$|)"
-      R"(R\$[^\n]{0,40}\bPJ\b|\b(?:independent|incorporated|1099) contract(?:ors?)?\b|\bcontract (?:role|position|job|basis)\b|\bIR35\b|\bcontractor (?:role|position)\b)"),
+      R"(R\$[^\n]{0,40}\bPJ\b|\b(?:independent|incorporated|1099) contract(?:ors?)?\b|\bcontract (?:role|position|job|basis)\b|\bIR35\b|\bcontractor (?:role|position)\b|)"
+      R"(\bCIS\b|\bself-employed\b|\b(?:month|week) contract\b)"),
       employs(
-          R"((?i)\bCLT\b|carteira assinada|\bpermanent (?:\pL+ )?(?:team|contract|position|role|job|post|employ\w+)\b|\b(?:position|role|job|post) is permanent\b|\bpermanent, (?:full|part)\b|\b(?:full|part)[- ]time,? permanent\b)"),
-      contractType(R"((?i)\bPJ\b|contractor|freelance|^contract$)"), contractTitle(R"((?i)\(contract\)|\bcontract$)"),
-      employedType(R"((?i)\bCLT\b|permanent)");
+          R"((?i)\bCLT\b|carteira assinada|registro (?:em|na) carteira|\bpermanent (?:\pL+ )?(?:team|contract|position|role|job|post|employ\w+)\b|\b(?:position|role|job|post) is permanent\b|\bpermanent, (?:full|part)\b|\b(?:full|part)[- ]time,? permanent\b|)"
+          R"(\bPAYE\b|\bemployed by us\b|\bour (?:own )?payroll\b)"),
+      contractType(R"((?i)\bPJ\b|contractor|freelance|^contract$)"),
+      contractTitle(R"((?i)\(contract\)|\bcontract$|freelanc|\bfreela\b)"), employedType(R"((?i)\bCLT\b|permanent)"),
+      nights(R"((?i)\bnights?\b|\bnoturn[oa]s?\b|\b[àa] noite\b|madrugada)"),
+      days(
+          R"((?i)\b(?:para o|turno do|de) dia\b|\bdays? (?:shifts?|schedule|and night|or night)|\bday(?:time)? hours|\bon days\b|\bdiurn[oa]s?\b|hor[áa]rio comercial)"),
+      casual(R"((?i)\bpart[- ]time\b|\btemp(?:orary)?\b|meio per[íi]odo)"),
+      houses(
+          R"((?i)\b(?:accommodation|housing|lodging|live[- ]in|alojamento|moradia)\b|\b(?:a|your) (?:own )?(?:room|cottage|flat|apartment)\b)"),
+      helps(
+          R"((?i)\b(?:help|assist\w*|ajud\w+|aux[ií]lio|discount\w*)\b[^.\n]{0,30}\b(?:accommodation|housing|alojamento|moradia)\b)");
   const std::string text = fmt::format("{}\n{}", job.Title, job.DescriptionText);
-  const bool one = contractType.matches(job.EmploymentType) || contractTitle.matches(job.Title) ||
-                   contracts.matches(text),
-             other = employedType.matches(job.EmploymentType) || employs.matches(text);
-  return one == other ? Contract::Unsaid : one ? Contract::Contractor : Contract::Employed;
+  const auto either = [](bool one, bool other) { return one == other ? std::optional<bool>() : one; };
+  switch (kind) {
+    case JobKind::Any: return true;
+    case JobKind::Employed:
+    case JobKind::Contractor: {
+      const bool one = contractType.matches(job.EmploymentType) || contractTitle.matches(job.Title) ||
+                       contracts.matches(text),
+                 other = employedType.matches(job.EmploymentType) || employs.matches(text);
+      return kind == JobKind::Contractor ? either(one, other) : either(other, one);
+    }
+    case JobKind::Nights:
+    case JobKind::Days: {  // who says nothing means the day
+      const bool atNight = nights.matches(text), byDay = !atNight || days.matches(text);
+      return kind == JobKind::Nights ? either(atNight, byDay) : either(byDay, atNight);
+    }
+    case JobKind::Casual: return casual.matches(text + "\n" + job.EmploymentType);
+    case JobKind::Housed: return helps.matches(text) ? std::optional<bool>() : houses.matches(text);
+    case JobKind::Remote:
+    case JobKind::Onsite: {
+      const std::string_view mode = InferWorkMode(WithDescribedWorkMode(job).WorkMode, {job.Location, job.Title});
+      return mode == UnknownMode ? std::optional<bool>() : (mode == Remote) == (kind == JobKind::Remote);
+    }
+  }
+  return {};
 }
 
 std::vector<Wish> WishesIn(std::string_view text) {
-  static const Pattern end(R"((?i),\s+(?:(?:or|and|but|ou|e|mas|nem)\s+)?|\s(?:or|and|but|ou|e|mas|nem)\s)");
-  const std::string plain = withoutDottedAbbreviations(text);
+  static const Pattern end(R"((?i),\s+(?:(?:or|and|but|ou|e|mas|nem)\s+)?|\s(?:or|and|but|ou|e|mas|nem)\s)"),
+      terms(R"((?i)\b(?:if|se|as long as|desde que)\b)"),
+      exception(R"((?i)\b(?:unless|except|a não ser|a menos que|exceto|salvo)\b)"),
+      upwards(
+          R"((?i)\s(?:(?:or|and) (?:more|above|later|longer|up)|(?:ou|e) (?:mais|acima))\b(\s(?:than|de|do|a)\b)?)");
+  static const Pattern title(R"(\b(St|Sta|Sto|Sra?|Dra?|Mrs?|Av)\.\s)");  // "St. Paul" is no end of a sentence
+  const std::string plain = title.replaceAll(withoutDottedAbbreviations(text),
+                                             [](const Match& match) { return fmt::format("{} ", match[1]); });
   std::vector<Wish> wishes;
-  for (const std::string_view sentence : sentencesOf(plain)) {
-    if (text::isBlank(sentence)) continue;
+  for (const std::string_view written : sentencesOf(plain)) {
+    if (text::isBlank(written)) continue;
+    const std::string sentence = upwards.replaceAll(
+        written, [](const Match& match) { return std::string(match.has(1) ? match[0] : " at least"); });
     Wish whole{std::string(text::trim(sentence)), payLimitsIn(sentence)};
     if (whole.Pay.empty()) {  // "Under £15 an hour, or more than 25 hours a week"
       std::vector<std::string_view> others;
       for (const std::string_view clause : end.split(sentence))
-        if (auto limits = payLimitsIn(clause); limits.empty())
+        if (auto limits = payLimitsIn(clause); limits.empty() && (limits = payLimitsIn(clause, false)).empty()) {
           others.push_back(text::trim(clause));
-        else
+        } else {
+          // "A contract only if it's for a year and pays £450 a day"
+          for (PayLimit& limit : limits) {
+            if (limit.For == JobKind::Any && terms.matches(sentence)) limit.For = kindIn(sentence);
+            limit.Open |= exception.matches(sentence);
+          }
           wishes.push_back({std::string(clause), std::move(limits)});
+        }
       if (others.size() < end.split(sentence).size()) whole.Text = text::join(others, ", ");
     }
     if (!whole.Text.empty()) wishes.push_back(std::move(whole));

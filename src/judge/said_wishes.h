@@ -1,6 +1,7 @@
 #pragma once
 // What a candidate says of his conditions in his own words. A sentence of which a word isn't understood limits nothing
 // by itself.
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,17 +10,20 @@
 
 namespace quillon::judge {
 
-enum class Contract { Unsaid, Employed, Contractor };  // "CLT", "permanent"; "PJ", "1099"
+// The kinds of job for which people want different pay: "CLT" and "permanent", "PJ" and "CIS", nights, with a room, by
+// the hour or for a time.
+enum class JobKind { Any, Employed, Contractor, Nights, Days, Housed, Remote, Onsite, Casual };
 
-// What a posting plainly offers; Unsaid where it names both, or none.
-Contract ContractOf(const jobs::Job& job);
+// Nothing where a posting leaves it open.
+std::optional<bool> IsOf(const jobs::Job& job, JobKind kind);
 
 // The least that he wants to be paid.
 struct PayLimit {
   int64_t Least = 0;
-  std::string Currency;             // empty: his own
-  std::string Interval;             // as in jobs::Compensation; empty when he doesn't say it
-  Contract For = Contract::Unsaid;  // only for jobs of this kind; Unsaid: for all
+  std::string Currency;        // empty: his own
+  std::string Interval;        // as in jobs::Compensation; empty when he doesn't say it
+  JobKind For = JobKind::Any;  // only for jobs of this kind
+  bool Open = false;           // he names an exception that wasn't understood
   bool operator==(const PayLimit&) const = default;
 };
 

@@ -14,9 +14,11 @@ std::string told(const std::vector<Wish>& wishes) {
     std::string text = wish.Pay.empty() ? "?" : "";
     for (const PayLimit& limit : wish.Pay)
       text += fmt::format("{}{}{} {}{}", text.empty() ? "" : " + ", limit.Currency, limit.Least, limit.Interval,
-                          limit.For == Contract::Contractor ? " contractor"
-                          : limit.For == Contract::Employed ? " employed"
-                                                            : "");
+                          limit.For == JobKind::Contractor ? " contractor"
+                          : limit.For == JobKind::Employed ? " employed"
+                          : limit.For == JobKind::Nights   ? " nights"
+                          : limit.For == JobKind::Housed   ? " housed"
+                                                           : "");
     all.push_back(std::move(text));
   }
   return text::join(all, " | ");
@@ -36,6 +38,9 @@ TEST(SaidWishes, NameTheLeastPayInWordsThatAreAllUnderstood) {
       {"Nada abaixo de R$ 8.000", "BRL8000 "},
       {"No contract under £400 a day", "GBP400 day contractor"},
       {"No less than €50,000 a year", "EUR50000 year"},
+      {"$38 an hour minimum, $45 if it's nights.", "38 hour + 45 hour nights"},
+      {"Menos de 7 mil CLT ou 10 PJ", "7000  employed + 10000  contractor"},
+      {"At least €45k, unless accommodation comes with it, then 38", "EUR45000  + EUR38000  housed"},
       // Each of these says something else, too.
       {"Não aceito PJ", "?"},
       {"Only permanent jobs from 2027", "?"},
@@ -57,21 +62,21 @@ TEST(SaidWishes, NameTheLeastPayInWordsThatAreAllUnderstood) {
 TEST(SaidWishes, WhatAPostingPlainlyOffers) {
   const struct {
     const char *type, *text;
-    Contract contract;
+    std::optional<bool> contractor;
   } cases[]{
-      {"", "Contratação PJ, com emissão de nota fiscal.", Contract::Contractor},
-      {"", "PJ, R$ 9.000 por mês", Contract::Contractor},
-      {"", "Contratação CLT, com vale-refeição.", Contract::Employed},
-      {"", "Contratação CLT ou PJ.", Contract::Unsaid},
-      {"", "Você atende clientes PJ do banco.", Contract::Unsaid},
-      {"", "This is a permanent position.", Contract::Employed},
-      {"", "Day rate, outside IR35.", Contract::Contractor},
-      {"PJ", "", Contract::Contractor},
-      {"Permanent", "", Contract::Employed},
-      {"Full-time", "You sign contracts with suppliers.", Contract::Unsaid},
+      {"", "Contratação PJ, com emissão de nota fiscal.", true},
+      {"", "PJ, R$ 9.000 por mês", true},
+      {"", "Contratação CLT, com vale-refeição.", false},
+      {"", "Contratação CLT ou PJ.", {}},
+      {"", "Você atende clientes PJ do banco.", {}},
+      {"", "This is a permanent position.", false},
+      {"", "Day rate, outside IR35.", true},
+      {"PJ", "", true},
+      {"Permanent", "", false},
+      {"Full-time", "You sign contracts with suppliers.", {}},
   };
-  for (const auto& [type, text, contract] : cases)
-    EXPECT_EQ(ContractOf({.EmploymentType = type, .DescriptionText = text}), contract) << type << text;
+  for (const auto& [type, text, contractor] : cases)
+    EXPECT_EQ(IsOf({.EmploymentType = type, .DescriptionText = text}, JobKind::Contractor), contractor) << type << text;
 }
 
 TEST(SaidWishes, LimitOnlyTheJobsTheyMean) {

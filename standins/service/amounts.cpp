@@ -42,7 +42,9 @@ std::string counted(std::string_view text) {
     return all;
   }();
   static const Pattern through(R"( w(\d) (?:feira )?(?:to|a) w(\d))"), several(R"((?: (?:and |e )?w\d)+)"), day("w");
-  const Words words(text::replaceAll(withoutSigns(text), "%", " percent "));
+  static const Pattern joined(R"((\d)(x|h|km|kg)\b)");  // "2x por semana"
+  const Words words(joined.replaceAll(text::replaceAll(withoutSigns(text), "%", " percent "),
+                                      [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); }));
   std::string plain = " ";
   for (const std::string_view word : text::fields(words.text()))
     plain += fmt::format("{} ", known.contains(word) ? known.at(word) : word);
@@ -64,7 +66,7 @@ struct Unit {
 // clang-format off
 constexpr Unit units[] = {
     {Measure::travel, "# percent"},
-    {Measure::travel, "# (?:trips?|viage(?:m|ns)|days?|dias?) (?:a|per|por|ao|each) (?:month|mes)", 5},
+    {Measure::travel, "# (?:trips?|viage(?:m|ns)|days?|dias?|times|vez|vezes) (?:a|per|por|ao|each) (?:month|mes)", 5},
     {Measure::travel, "# (?:weeks?|semanas?) _(?:a|per|por|of every|each|every|ao) (?:month|mes)", 25},
     {Measure::travel, "# (?:(?:days?|nights?|times|dias?|noites?|vez|vezes) )?_(?:a|per|por|each|every) (?:week|semana)", 20},
     {Measure::travel, "(?:(?:every|each|toda|todas as|cada) (?:weeks?|semanas?)|weekly|semana(?:l|is))", 20},
@@ -81,28 +83,36 @@ constexpr Unit units[] = {
     {Measure::office, "O (?:every day|each day|todos os dias)", 0, 5},
     {Measure::office, "# (?:days?|dias?) (?:(?:a|per|por) (?:week|semana) )?~H", -1, 5},
     {Measure::office, "O _# (?:days?|dias?)"},
-    {Measure::office, "H _# (?:days?|dias?)", -1, 5},
+    {Measure::office, "H _# (?:days?|dias?|x|vez|vezes)", -1, 5},
+    {Measure::office, "# (?:days?|dias?|x|vez|vezes|idas?) (?:a|per|por|ao) (?:month|mes) _O", 0.25},
     {Measure::office, "# (?:days?|dias?|x|vez|vezes|idas?) _O"},
-    {Measure::office, "(?:O|hybrid|hibrid[oa]) _# (?:days?|dias?|x|vez|vezes|idas?)"},
+    {Measure::office, "(?:O|hybrid|hibrid[oa]) _~# (?:days?|dias?|x|vez|vezes|idas?)"},
     {Measure::people, "# (?:employees|staff|colleagues|funcionarios|colaboradores|empregados)"},
     {Measure::people, "(?:we are|we re|somos|under|over|than|de|ate|to) # (?:people|pessoas)"},
     {Measure::people, "(?:we re|we are|somos|is|e) (?:an?|1) _(?:of|with|com|de) # (?:people|pessoas)"},
     {Measure::people, "(?:team|startup|equipe|time) (?:of|de|com) #"},
     {Measure::contract, "# months? _@"},
-    {Measure::contract, "@ _# (?:months?|mes|meses)"},
+    {Measure::contract, "@ _~# (?:months?|mes|meses)"},
+    {Measure::contract, "# weeks? _@", 0.23},
+    {Measure::contract, "@ _# (?:years?|anos?)", 12},
+    {Measure::contract, "@ _a year", 0, 12},
     {Measure::contract, "@ _# (?:weeks?|semanas?)", 0.23},
     {Measure::contract, "@ _# (?:days|dias)", 0.033},
+    {Measure::weight, "# (?:kg|quilos?|kilos?|kilograms?)"},
+    {Measure::weight, "# (?:lbs?|pounds)", 0.45},
     {Measure::week, "# (?:hours?|horas?|h) (?:a |per |por )?(?:week|semana\\w*)"},
-    {Measure::week, "(?:jornada|semana|week|ate|maximo|mais de|up to|more than|max) _# (?:hours?|horas?|h)"},
+    {Measure::week, "(?:jornada|semana|week) _# (?:hours?|horas?|h)"},
+    {Measure::week, "(?:ate|maximo|mais de|acima de|up to|than|above|over|under|max) ([2-6]\\d) (?:hours?|horas)"},
     {Measure::shift, "#x36"},
-    {Measure::shift, "(?:shifts?|turnos?) _# (?:hours?|horas?|h)"},
-    {Measure::shift, "# (?:hours?|horas?|h) (?:shifts?|days?|por dia|a day|turnos?)"},
+    {Measure::shift, "(?:shifts?|turnos?|plantao|plantoes) _# (?:hours?|horas?|h)"},
+    {Measure::shift, "# (?:hours?|horas?|h) (?:shifts?|days?|por dia|a day|turnos?|seguidas|in a row|straight)"},
+    {Measure::distance, "# (?:hours?|horas?) (?:drive|away|each way|(?:by|on|in|de|no) (?:the |o )?(?:bus|train|car|traffic|onibus|trem|metro|carro|transito|estrada|viagem))", 60},
     {Measure::distance, "# ?(?:km|kilomet\\w+|quilometros?|miles?|minutes|minutos|min)"}};
 constexpr std::pair<std::string_view, std::string_view> shorthand[] = {
     {"#", R"((\d+)(?: (?:to|a|e|and) (\d+))?)"}, {"_", R"((?:\pL+ ){0,6}?)"}, {"~", R"((?:\pL+ ){0,2}?)"},
     {"O", "(?:offices?|on ?site|in person|escritorio|presencia\\w*)"}, {"H", "(?:home|remote|remotely|remot[oa]|casa)"},
-    {"@", "(?:contract\\w*|contrato\\w*|project|projeto|duration|duracao|cover|temporar\\w+|assignment|engagement|"
-          "appointment|term)"}};
+    {"@", "(?:contract\\w*|contrato\\w*|project|projeto|duration|duracao|cover|temporar\\w+|assignments?|engagement|"
+          "appointment|term|pj|freela\\w*)"}};
 // clang-format on
 
 std::optional<Amount> byUnit(const std::string& text, Measure measure) {
@@ -147,7 +157,8 @@ std::optional<Amount> clockIn(std::string_view written, Measure measure) {
   static const Pattern midnight("(?i)midnight|meia-noite"),
       range(fmt::format(R"((?i)\b{0}\.?\s*(?:to|until|till|às|as|à|até|-|–)\s*{0})", time)),
       from = single(R"(start\pL*|begins?|before|from|antes d\pL+|a partir d\pL+|come[cç]\pL*)"),
-      until = single(R"(ends?|finish\pL*|until|till|after|até|acaba\pL*|termina\pL*|depois d\pL+)");
+      until = single(
+          R"(out by|leave by|sair|saio|ends?|finish\pL*|until|till|after|até|acaba\pL*|termina\pL*|depois d\pL+)");
   const std::string sentence = midnight.replaceAll(written, "12 am");
   const Words words(sentence);
   for (const Match& match : range.findAll(sentence)) {

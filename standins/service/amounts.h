@@ -8,9 +8,9 @@
 namespace quillon::standins {
 
 // Travel in percent of the working time, `often` in percent of all weeks, the office in days of a week, contracts in
-// months, weeks and shifts in hours, `from` and `until` as hours of the day (after midnight more than 24). Pay is read
-// by src/judge.
-enum class Measure { none, travel, often, office, people, contract, week, shift, from, until, distance };
+// months, weights in kilograms, weeks and shifts in hours, `from` and `until` as hours of the day (after midnight more
+// than 24). Pay is read by src/judge.
+enum class Measure { none, travel, often, office, people, contract, weight, week, shift, from, until, distance };
 struct Amount {
   double Least = 0, Most = 0;  // alike unless it names a range
 };

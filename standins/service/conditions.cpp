@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "base/pattern.h"
+#include "base/phrases.h"
 #include "base/text.h"
 #include "judge/agencies.h"
+#include "judge/described_mode.h"
 #include "judge/wishes.h"
 #include "service/limits.h"
 
@@ -19,9 +21,28 @@ struct Sentence : Words {
   std::string written;
 };
 
+// clang-format off
+constexpr std::string_view
+    // Who works for such a company isn't one.
+    otherPeople = "customers,clients,clientes,marcas,brands,help,helps,ajuda,ajudamos,viciad*,addict*",
+    // A sentence with one of these speaks of this job,
+    ofThisJob =
+        "you,your,role,position,job,post,opening,work*,shift*,schedule*,rota,pattern,week,weeks,monday,wednesday,friday,every,our client,"
+        "recruit*,contract*,employ*,assignment,paid,pay,required,needed,everybody,nurses,staff,voce,vaga,trabalh*,turno*,escala,horario,"
+        "jornada,disponibilidade,segunda,quarta,sexta,por semana,a cada,contrat*,regime,salario,remuneracao,pagamento,exige,necessario,preciso,"
+        "plantao,plantoes,atendemos,equipe,atuacao",
+    // or of what its company does.
+    ofThisCompany =
+        "we are,we re,make*,build*,design*,sell*,run,runs,produce*,behind,is a,is an,is one,company,store*,shop*,chain,"
+        "brand,somos,fazemos,vendemos,fabric*,produz*,temos,e uma,e um,empresa,loja*,rede,marca,plataforma,lider,maior";
+// clang-format on
+
 // What the numbers of a sentence mean, in words.
 std::string_view meaningOf(std::string_view text) {
+  static const Pattern twice(
+      R"((?i)\d\s*h?\s*(?:to|-|–|a|às|as)\s*\d[^\n]*\s(?:again|then|depois|e d[ae]s)\s[^\n]*\d\s*h?\s*(?:to|-|–|a|às|as)\s*\d)");
   if (AmountIn(text, Measure::contract)) return "temporary";
+  if (twice.matches(text)) return "split shift";
   const auto ends = AmountIn(text, Measure::until), begins = AmountIn(text, Measure::from);
   if ((ends && ends->Most > 24) || (begins && begins->Most > 17)) return "night work";
   return ends && ends->Most > 22 ? "evening" : begins && begins->Most < 7 ? "early start" : "";
@@ -29,7 +50,8 @@ std::string_view meaningOf(std::string_view text) {
 
 // A word in any number and form: "weeks" for "week".
 std::string inAnyForm(std::string_view word) {
-  return word.size() > 4 ? fmt::format("{}*", word.substr(0, word.size() - 1)) : std::string(word);
+  return word.size() < 4 ? std::string(word)
+                         : fmt::format("{}*", word.substr(0, std::max<size_t>(4, word.size() - word.size() / 4)));
 }
 
 class Posting {
@@ -37,11 +59,10 @@ class Posting {
   explicit Posting(const jobs::Job& job) : names_(fmt::format("{}\n{}\n{}", job.Title, job.Company, job.Location)) {
     // A denial holds up to the next "but".
     static const Pattern end(R"((?i)[.;!?]\s+|\n|•|,?\s(?:but|however|although|so|mas|porém|embora|então)\s)"),
-        otherBanks(R"((?i)\bbancos? de (?:dados|horas|talentos)\b|%)");
-    const std::string whole =
-        otherBanks.replaceAll(fmt::format("{}\n{}\n{}\n{}\n{}", job.Title, job.Company, job.Location,
-                                          job.EmploymentType, job.DescriptionText),
-                              [](const Match& match) { return match[0] == "%" ? " percent" : ""; });
+        figures(fmt::format("(?i){}|%", patternOf(FiguresOfSpeech)));
+    const std::string whole = figures.replaceAll(fmt::format("{}\n{}\n{}\n{}\n{}", job.Title, job.Company, job.Location,
+                                                             job.EmploymentType, job.DescriptionText),
+                                                 [](const Match& match) { return match[0] == "%" ? " percent" : ""; });
     portuguese_ = Speech::ofText(whole).portuguese();
     for (const std::string_view text : end.split(whole))
       // What employers promise everybody is no word about the work.
@@ -51,7 +72,11 @@ class Posting {
         all_.push_back(std::move(sentence));
         if (const auto meaning = meaningOf(text); !meaning.empty()) all_.emplace_back(meaning);
       }
-    if (judge::IsAgency(job)) all_.emplace_back("agency");  // who employs him, it may leave open
+    // Who employs him, an agency may leave open.
+    if (judge::IsAgency(job))
+      all_.emplace_back(Words(whole).names("temp,temporary,employment business,paid through us,temporari*")
+                            ? "employment agency"
+                            : "agency");
   }
   const std::vector<Sentence>& all() const { return all_; }
 
@@ -65,6 +90,7 @@ class Posting {
     const auto near = [](auto from, auto to) { return Words(text::join(std::vector(from, to), " ")); };
     const Words said = near(before.end() - ptrdiff_t(std::min<size_t>(before.size(), 6)), before.end());
     return Denies(said, portuguese_) ||
+           sentence.names("separate team,another team,other teams,outra equipe,outro time,outras equipes") ||
            said.names("folga,folgas") ||  // "folga aos domingos"
                                           // Behind it only what denies the thing itself: "by commission, without a cap"
                                           // is by commission.
@@ -77,15 +103,18 @@ class Posting {
     constexpr std::string_view vague =
         "case by case,voluntary,optional,occasional*,opcional,eventual*,a definir,a combinar,"
         "once a month,uma vez por mes,uma * * por mes";
-    // Who works for such a company isn't one.
-    constexpr std::string_view others =
-        "customers,clients,clientes,marcas,brands,help,helps,ajuda,ajudamos,viciad*,addict*";
+    static const Pattern oneOfMany(
+        R"((?i)\b(?:for|para)\b[^,]*,[^,]*(?:,| and | e ))");  // "signs for bars, vape shops and"
     Says said = Says::nothing;
     for (const Sentence& sentence : all_)
       for (const std::string_view phrase : text::split(phrases, ","))
         if (sentence.names(phrase)) {
           const bool denied = denies(sentence, phrase),
-                     open = sentence.names(vague) || (branch && sentence.names(others));
+                     ofThis = names_.names(phrase) ||
+                              (branch ? sentence.names(ofThisCompany) && !sentence.names(otherPeople) &&
+                                            !oneOfMany.matches(sentence.written)
+                                      : sentence.names(ofThisJob) || text::fields(sentence.text()).size() < 5),
+                     open = sentence.names(vague) || !ofThis;
           if (denied && hint) return Says::no;
           said = std::max(said, denied ? Says::no : hint || open ? Says::maybe : Says::yes);
         }
@@ -95,7 +124,7 @@ class Posting {
     const auto both = [&](const Words& one) { return one.names(subject.plainly) && one.names(subject.instead); };
     if (std::ranges::any_of(all_, both)) return Says::maybe;  // "CLT ou PJ"
     const Says plainly = of(subject.plainly, false, subject.branch),
-               said = plainly != Says::nothing ? plainly : of(subject.perhaps, true);
+               said = plainly != Says::nothing ? plainly : of(subject.perhaps, true, subject.branch);
     // "This position is on days only", and the nights are those of others.
     if (said < Says::maybe || of(subject.instead) < Says::maybe) return said;
     return said == Says::yes ? Says::maybe : Says::no;
@@ -107,8 +136,13 @@ class Posting {
       return std::ranges::all_of(words, [&](const std::string& word) { return text.names(inAnyForm(word)); });
     };
     if (!denied && all(names_)) return Says::yes;
+    // Of many words, most will do: "gerenciar uma equipe de novo"
+    const auto speaksOf = [&](const Words& text) {
+      const auto found = std::ranges::count_if(words, [&](const auto& word) { return text.names(inAnyForm(word)); });
+      return denied ? size_t(found) == words.size() : size_t(found) * 4 >= words.size() * 3;
+    };
     for (const Sentence& sentence : all_)
-      if (all(sentence) &&
+      if (speaksOf(sentence) &&
           std::ranges::any_of(words, [&](const auto& word) { return denies(sentence, inAnyForm(word)); }) == denied)
         return denied ? Says::yes : Says::maybe;
     return Says::nothing;
@@ -146,10 +180,15 @@ class Comparison {
  private:
   void hold(const Limit& limit) {
     Says said = !limit.About                                ? posting_.ofWords(limit.Own, limit.Needed)
-                : limit.About->counted == Measure::distance ? distance()
+                : limit.About->counted == Measure::distance ? distance(limit)
                                                             : counted(limit);
+    if (!limit.About && !limit.Needed &&
+        !judge::ExcludedEmployer(job_, jobs::ExcludedCompanies({text::join(limit.Own, " ")})).empty())
+      said = Says::yes;  // "part of the Halloran Group"
     if (limit.For) said = std::min(said, posting_.of(*limit.For));
-    if (limit.Open && said != Says::nothing) said = limit.Value ? std::max(said, Says::maybe) : Says::maybe;
+    if (limit.Open)
+      said = limit.Value && said != Says::nothing ? std::max(said, Says::maybe) : std::min(said, Says::maybe);
+    if (limit.Unsure) said = std::min(said, Says::maybe);
     if (said < Says::maybe) return;
     if (!limit.Unless.empty() && posting_.ofWords(limit.Unless, false) != Says::nothing) return;
     for (const std::string& word : limit.Unless)
@@ -164,10 +203,12 @@ class Comparison {
   }
 
   // No posting tells how far it is. Another town may be next door.
-  Says distance() const {
-    const Words there(job_.Location + " " + job_.WorkMode);
+  Says distance(const Limit& limit) const {
+    const Words there(fmt::format("{} {}", job_.Location, judge::WithDescribedWorkMode(job_).WorkMode));
+    const auto isThere = [&](std::string_view place) { return there.has(place); };
     const std::string_view home = text::cut(profile_.Basics.Location, ",").before;
-    return there.has(home) || there.names("remote,remoto") ? Says::nothing : Says::maybe;
+    return isThere(home) || there.names("remote,remoto") || std::ranges::any_of(limit.Own, isThere) ? Says::nothing
+                                                                                                    : Says::maybe;
   }
 
   Says counted(const Limit& limit) const {
@@ -184,7 +225,9 @@ class Comparison {
     if (!limit.Value && subject.counted != Measure::travel) return said;
     std::optional<Amount> found;
     for (const Sentence& sentence : posting_.all())
-      if (subject.plainly.empty() || sentence.names(subject.plainly) || sentence.names(subject.perhaps))
+      if (subject.counted == Measure::people && sentence.names(otherPeople))
+        continue;  // "we've helped 5,000 people"
+      else if (subject.plainly.empty() || sentence.names(subject.plainly) || sentence.names(subject.perhaps))
         // The largest number of people is the company's, others are those of a team.
         if (const auto amount = AmountIn(sentence.written, subject.counted);
             amount && (!found || amount->Least > found->Least))

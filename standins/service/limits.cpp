@@ -4,6 +4,7 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
+#include "judge/places.h"
 #include "judge/said_wishes.h"
 
 namespace quillon::standins {
@@ -13,32 +14,46 @@ namespace {
 constexpr std::string_view
     // Somebody refuses what his sentence names,
     denials = "not,never,nothing,without,none,nor,t,dont,wont,cant,cannot,refuse,avoid,hate,closed on,closes on,close on,"
-              "nao,nada,sem,nunca,nem,nenhum,nenhuma,evito,recuso,fecha,fechamos,fechada",
+              "nao,nada,sem,nunca,jamais,nem,nenhum,nenhuma,evito,recuso,fecha,fechamos,fechada",
     // he does so among other things that he tells of himself,
-    refusing = "won t,wont,can t,cannot,cant,don t want,dont want,must,never again,any more,anymore,nothing,just not,"
+    refusing = "won t,wont,can t,cannot,cant,don t want,dont want,must,never again,any more,anymore,nothing,just not,nada,"
                "no more than,nao quero,nao posso,nao da,nao aceito,nao trabalho,nao vou,nao faco,nunca mais,somente posso",
     // he wants it, it suits him or would only be nice, or it is why he says so.
-    wanting = "only,just,somente,apenas,want,need,must,looking for,quero,preciso,exijo",
+    wanting = "only,just,somente,apenas,want,need,must,looking for,prefer,quero,preciso,exijo,procuro,busco,prefiro",
     suiting = "fine,ok,okay,good,can do,don t mind,would be,not a must,no must,a plus,a bonus,love to,ideally,preferably,"
               "pode,podem,tudo bem,blz,sem problema,tanto faz,indiferente,adoraria,gosto de,seria,nao faco questao",
-    telling = "i have,i m,i ve,my,is,are,was,been,tenho,eu,sou,moro,minha,meu,foi",
+    past = "i did,i had,i ve,been,passei,trabalhei,fiz,tive",
+    telling = "i have,i m,my,is,are,was,tenho,eu,sou,moro,minha,meu,foi",
     // How much of it
     under = "under,less than,fewer than,below,smaller than,shorter than,menos de,abaixo de,before,antes",
-    over = "more than,over,above,longer than,further than,mais de,acima de,after,depois",
-    most = "max,maximum,at most,up to,ate,no maximo",
+    over = "passar de,passe de,exceed*,more than,over,above,longer than,further than,mais de,acima de,after,depois",
+    most = "max,maximum,at most,up to,ate,no maximo,maximo,tops,limit,limite,teto",
     least = "min,minimum,minimo,at least,a partir,pra cima,para cima,pelo menos,from",
     portugueseWords = "nao,somente,de,do,da,dos,por,para,pra,em,na,que,ou,mas,um,uma,maximo,sem,nem,acima,quero,aceito",
     // What a sentence is about stands beside these.
     everyday =
-        "abaixo above accept aceito acima again ano any anything aos ate back because below cannot cima companies day "
-        "days dia dias does doing don dont ela ele emprego empresas escala essa esse faco get going had hate hora "
-        "horas hour hours industry isn isso jobs just keep keeps kind least less like long mas max maximo maximum mim "
-        "menos mes meses mesmo meu min minha minimo minimum month months most much muito must nada nao need needs "
-        "nem never nothing nunca only over partir pela pelo people place please pode position positions posso pra "
-        "quando queria quero ramo require roles sem semana semanas setor shift shifts some somente sort stay take "
-        "tem tenho than there thing things through time times tipo toda todo too trabalhar turno turnos type under "
-        "usar vagas very vez vezes voltar vou want week weeks where which without won would one two three four five um "
-        "dois duas tres every todos todas ninguem alguem anyone anybody somebody interessa commute";
+        "abaixo above accept aceito acima again ano any anything aos ate back because below cannot cima companies "
+        "day days dia dias does doing don dont ela ele emprego empresas escala essa esse faco get going had hate "
+        "hora horas hour hours industry isn isso jobs just keep keeps kind least less like long mas max maximo "
+        "maximum mim menos mes meses mesmo meu min minha minimo minimum month months most much muito must nada nao "
+        "need needs nem never nothing nunca only over partir pela pelo people place please pode position positions "
+        "posso pra quando queria quero ramo require roles sem semana semanas setor shift shifts some somente sort "
+        "stay take tem tenho than there thing things through time times tipo toda todo too trabalhar turno turnos "
+        "type under usar vagas very vez vezes voltar vou want week weeks where which without won would one two three "
+        "four five um dois duas tres every todos todas ninguem alguem anyone anybody somebody interessa off between "
+        "among into out also that those these his her my your our group grupo rede chain places office escritorio "
+        "entre ainda aquele aquela eles elas outro outra outros outras coisa porque quem seja sou estou ser estar "
+        "ter fica fico fiz faz volto pego pegar topo topar preciso precisa livre livres folga somewhere anywhere "
+        "favor procuro ficar jeito nenhum nenhuma jamais ganhar passo dou novo unless then fora region area regiao "
+        "metropolitana pro did been done being give went tops limit limite teto",
+    // Beside an amount, these say what it is an amount of.
+    ofAmounts =
+        "trimestre quarter year years anos km quilometros miles minutes minutos percent cento pessoas funcionarios "
+        "employees staff colleagues presencial presenciais home remote remoto casa kg quilos kilos contract "
+        "contracts contrato weekends monday friday segunda sexta shorter longer fewer smaller hybrid hibrido "
+        "semanais jornada first last after before passar passe other second third fourth fifth seis oito alternados "
+        "start starts begin begins end ends finish acaba comeca sair saio tempo algo grand fine worth aren looking "
+        "entao manha tarde noite";
 // clang-format on
 
 // The longest phrases first: of "casa de apostas" nothing is left.
@@ -62,19 +77,29 @@ class Reader {
   Reader(std::string_view wishes, bool among) : among_(among) {
     static const Pattern only(R"((?i)(?:^|\s)só\s|^\s*so\s)"),  // without its accent it is an English word, too
         reason(R"((?i),?\s(?:because|due to|since|for \pL+ reasons|por causa|porque|pois|já que|por motivo)\b.*$)"),
-        upwards(R"((?i)\s(?:(?:or|and) (?:more|later|longer)|(?:ou|e) mais)\b)");
+        beyond(R"((?i),?\s(?:more than that|mais (?:do )?que isso)\s(?:is a )?(?:no|não)\b)"),
+        apart(R"((?i),\s+(tops|max\w*|at most|at least|minimum|no m[áa]ximo|no m[íi]nimo|pelo menos)\b)");
     for (const judge::Wish& wish : judge::WishesIn(wishes)) {
       for (const judge::PayLimit& pay : wish.Pay) paid_.push_back(pay.For);
       if (wish.Pay.empty())
-        read(upwards.replaceAll(reason.replaceAll(only.replaceAll(wish.Text, " somente "), ""), " at least"));
+        read(reason.replaceAll(apart.replaceAll(beyond.replaceAll(only.replaceAll(wish.Text, " somente "), " at most"),
+                                                [](const Match& one) { return " " + std::string(one[1]); }),
+                               ""));
     }
   }
   // Whoever names from which value on he takes something, or for which pay, takes it.
   std::vector<Limit> found() {
     std::vector<const Subject*> taken;
-    for (const Limit& limit : found_) taken.push_back(limit.For);
-    for (const judge::Contract contract : paid_)
-      if (contract != judge::Contract::Unsaid) taken.push_back(&Subjects[contract == judge::Contract::Employed]);
+    for (Limit& limit : found_) {
+      taken.push_back(limit.For);
+      if (!limit.About) continue;
+      if (limit.About->counted == Measure::distance) limit.Own = places_;
+      if (limit.About->counted == Measure::contract)
+        taken.push_back(std::ranges::find(Subjects, "temporary work", &Subject::english));
+    }
+    for (const judge::JobKind kind : paid_)
+      if (kind == judge::JobKind::Employed || kind == judge::JobKind::Contractor)
+        taken.push_back(&Subjects[kind == judge::JobKind::Employed]);
     for (Limit& limit : found_)
       limit.Open |= !limit.Value && std::ranges::find(granted_, limit.About) != granted_.end();
     std::erase_if(found_, [&](const Limit& limit) {
@@ -92,13 +117,26 @@ class Reader {
     portuguese_ = words.names(portugueseWords);
     // "If agency but then permanent, that can be": what he takes on terms he is asked about.
     static const Pattern terms(R"((?i)(?:^|\s)(?:if|se|as long as|desde que)\s)");
-    if (terms.matches(sentence) && !Denies(words, portuguese_)) {
+    terms_ = terms.matches(sentence) && !Denies(words, portuguese_);
+    if (terms_) {
       std::string left = words.text();
       for (const auto phrases : {&Subject::plainly, &Subject::perhaps})
         for (const Subject& subject : Subjects)
           if (Words(left).names(subject.*phrases)) granted_.push_back(&subject), left = without(left, &subject);
     }
-    if (among_ && !words.names(refusing)) return;
+    // "Remote, or somewhere in Leeds or York": places and nothing else
+    static const Pattern in(R"(\b(?i:in|near|around|em|n[ao])\s\p{Lu})"), digit(R"(\d)");
+    const std::vector<std::string> named = placesIn(sentence);
+    places_.insert(places_.end(), named.begin(), named.end());
+    if (!among_ && !limits(words) && !digit.matches(sentence) &&
+        (in.matches(sentence) ||
+         std::ranges::any_of(named, [](const auto& name) { return judge::NamesPlace(name); })) &&
+        !Denies(words, portuguese_)) {
+      std::string rest = words.text();
+      for (const std::string& place : named) rest = text::replaceAll(rest, Words(place).text(), " ");
+      if (!named.empty() && isPlain(rest)) return found_.push_back({.About = &Subjects[std::size(Subjects) - 1]});
+    }
+    facts_ = among_ && !words.names(refusing) && !(words.names(wanting) && limits(words));
     if (words.names(suiting) && !Denies(words, portuguese_) && !limits(words)) return;
     const size_t first = found_.size();
     // "Hybrid only in Leeds" refuses it anywhere else. "I take only nights" has nothing before it to refuse.
@@ -107,7 +145,10 @@ class Reader {
     const bool within = exempt && exempt->has(2);
     if (exempt && !(within && good.names("um,uma,one,once,two,dois,duas")))
       readAll(sentence.substr(0, exempt->start + 1));
-    if (found_.size() == first) return readAll(sentence);
+    if (found_.size() == first) {
+      if (!exempt || within) readAll(sentence);
+      return;
+    }
     for (size_t i = first; i < found_.size(); ++i) {
       const bool counted = found_[i].Value.has_value();  // "at most 30 % travel and only in the north"
       found_[i].Open |= counted ? within : exempt->has(1);
@@ -116,18 +157,34 @@ class Reader {
   }
 
   void readAll(std::string_view clause) {
+    const size_t first = found_.size();
     static const Pattern piece(R"((?i)\s*,\s+(?:(?:and|or|nor|but|nem|ou|e|mas)\s+)?|)"
                                R"(\s+(?:and|or|nor|but|however|nem|ou|e|mas|porém)\s+)");
-    denied_ = counted_ = false;
-    for (const std::string_view one : piece.split(clause)) pieceOf(std::string(one));
+    denied_ = wanted_ = counted_ = false;
+    before_.clear();
+    either_ = Words(clause).names("or,ou");
+    for (const std::string_view one : piece.split(clause)) {
+      pieceOf(std::string(one));
+      before_ = one;
+    }
+    // "Fora disso, só remoto" depends on what he said before.
+    if (Words(clause).names("disso,nesse caso,senao,otherwise,else,that case,outside that"))
+      for (size_t i = first; i < found_.size(); ++i) found_[i].Open = true;
   }
 
   // One thing of "no nights, weekends or trips".
   void pieceOf(const std::string& piece) {
     const Words words(piece);
-    const bool refuses = Denies(words, portuguese_), wants = words.names(wanting) && !refuses;
+    const bool refuses = Denies(words, portuguese_) || words.names("off,livre,livres,folga"),
+               wants = wanted_ = (wanted_ || words.names(wanting)) && !refuses;
     denied_ |= refuses;
-    if (countedIn(piece, words, refuses, wants) || (words.names(suiting) && !refuses) || (among_ && !denied_)) return;
+    if (!refuses && (facts_ || words.names(past))) return;  // why he says so
+    // "Hybrid in Leeds, and at most twice a week"
+    const std::string whole = fmt::format("{} {}", before_, piece);
+    if (countedIn(piece, words, refuses, wants) ||
+        (limits(words) && !before_.empty() && countedIn(whole, Words(whole), refuses, wants)) || terms_ ||
+        (words.names(suiting) && !refuses) || (among_ && !denied_))
+      return;
     const size_t before = found_.size();
     std::string left = words.text();
     bool known = false;
@@ -135,20 +192,23 @@ class Reader {
       const std::string whole = left;  // "only permanent" refuses all that is the opposite
       for (const Subject& subject : Subjects) {
         if (!Words(phrases == &Subject::instead ? whole : left).names(subject.*phrases)) continue;
-        if (subject.counted >= Measure::week) continue;  // every job has hours and a way to it
+        if (subject.counted >= Measure::week && subject.counted != Measure::distance)
+          continue;  // every job has hours and a way to it
         known = true;
-        if (refused) found_.push_back({.About = &subject});
+        if (refused || subject.counted == Measure::distance) found_.push_back({.About = &subject});
         left = without(left, &subject);
       }
     };
     if (!refuses) take(&Subject::instead, true);  // "only days" refuses the nights, and "only nights" doesn't
+    const size_t opposites = found_.size();
     take(&Subject::plainly, !wants);
     take(&Subject::perhaps, !wants && !known);  // beside a plain name a hint says no more
     const auto rest = Weighty(left);
     static const Pattern number(R"( \d+ )");
     for (size_t i = before; i < found_.size(); ++i)
-      found_[i].Open = (counted_ && !refuses) || !rest.empty() || number.matches(left) || limits(Words(left));
-    if (known || rest.empty()) return;
+      found_[i].Open = (i < opposites && either_) || (counted_ && !refuses) || !rest.empty() || number.matches(left) ||
+                       limits(Words(left));
+    if (known || rest.empty() || facts_) return;
     // Nobody here knows what it is: his own words must do.
     const bool needed = words.names("without,sem") ? refuses : words.names("must have,need,preciso,exijo");
     if (needed || refuses || (!wants && !words.names(telling))) found_.push_back({.Own = rest, .Needed = needed});
@@ -156,22 +216,39 @@ class Reader {
 
   // "no more than 40 % travel"
   bool countedIn(const std::string& piece, const Words& words, bool refuses, bool wants) {
+    if (words.names("reais,pagar,pague,pays,pay")) return false;  // money that wasn't understood
     for (const bool plainly : {true, false})
       for (const Subject& subject : Subjects) {
         if (subject.counted == Measure::none ||
-            !(words.names(plainly ? subject.plainly : subject.perhaps) || (!plainly && subject.plainly.empty())))
+            !(words.names(plainly ? subject.plainly : subject.perhaps) ||
+              (!plainly && (subject.plainly.empty() || subject.counted == Measure::distance))))
           continue;
         Limit limit{.About = &subject, .Value = AmountIn(piece, subject.counted)};
         if (!limit.Value || !bound(limit, words, refuses, wants)) continue;
+        if (subject.counted == Measure::distance) return found_.push_back(std::move(limit)), counted_ = true;
         const Words left(without(words.text(), &subject));
         const auto other = std::ranges::find_if(Subjects, [&](const Subject& one) {
           return one.counted == Measure::none && (left.names(one.plainly) || left.names(one.perhaps));
         });
         limit.For = other == std::end(Subjects) ? nullptr : other;
+        limit.Unsure = !isPlain(without(left.text(), limit.For));
         found_.push_back(std::move(limit));
         return counted_ = true;
       }
     return false;
+  }
+
+  // Whether these words say no more than what an amount or a place is of.
+  static bool isPlain(std::string_view left) {
+    static const Words units(ofAmounts);
+    return std::ranges::all_of(Weighty(left), [](const auto& word) { return units.has(word) || word[0] <= '9'; });
+  }
+
+  static std::vector<std::string> placesIn(std::string_view text) {
+    static const Pattern name(R"([^.\s]\s+(\p{Lu}[\pL-]+(?:\s\p{Lu}[\pL-]+)*))");
+    std::vector<std::string> places;
+    for (const Match& match : name.findAll(text)) places.emplace_back(match[1]);
+    return places;
   }
 
   // From which value on, or up to which. False when that can't be told.
@@ -195,9 +272,12 @@ class Reader {
   }
 
   const bool among_;
-  bool portuguese_ = false, denied_ = false, counted_ = false;  // so far in this sentence
+  bool either_ = false, portuguese_ = false, facts_ = false, terms_ = false, denied_ = false, wanted_ = false,
+       counted_ = false;  // so far in this sentence
+  std::string before_;    // the piece before this one
   std::vector<Limit> found_;
-  std::vector<judge::Contract> paid_;
+  std::vector<std::string> places_;  // that he names anywhere
+  std::vector<judge::JobKind> paid_;
   std::vector<const Subject*> granted_;
 };
 

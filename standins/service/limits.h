@@ -12,11 +12,12 @@ namespace quillon::standins {
 
 struct Limit {
   const Subject* About = nullptr;   // null: what only his own words name
-  std::vector<std::string> Own;     // those words
+  std::vector<std::string> Own;     // those words; of the way to work, the places that he names
   bool Needed = false;              // he can't do without it
   std::optional<Amount> Value;      // how much of it he takes; nothing: none at all
   bool Least = false;               // he takes it from this value on, not up to it
   bool Open = false;                // he said more about it than was understood: he is asked where it would decide
+  bool Unsure = false;              // a word of it wasn't understood: nothing breaks it
   const Subject* For = nullptr;     // only jobs that have this
   std::vector<std::string> Unless;  // words that make it good again
 };

@@ -415,6 +415,28 @@ TEST(Judgement, ReadsConditionsOnBothSides) {
       {"Not through agencies, except Brightwater", "Brightwater is a recruitment agency.", fine},
       {"Viagem no máximo 30% do tempo e só no Nordeste", "As viagens são de 20% do tempo, para São Paulo.", asks},
       {"A garden would be lovely but that's no must", "There is no garden.", fine},
+      {"One weekend a month, tops", "You work every fourth weekend.", fine},
+      {"One weekend a month, tops", "You work every other weekend.", breaks},
+      {"One weekend a month, tops", "Some weekend work is required.", asks},
+      {"I need Sundays off, that's my day with the kids", "The week is Wednesday to Sunday.", breaks},
+      {"Só CLT. PJ eu topo se for de 12 meses pra cima", "Contrato PJ de seis meses.", breaks},
+      {"Só CLT. PJ eu topo se for de 12 meses pra cima", "Contrato PJ de 18 meses.", fine},
+      {"$38 an hour minimum, $45 if it's nights", "This position is nights. $42.00/hr.", breaks},
+      {"$38 an hour minimum, $45 if it's nights", "Day shift. $42.00/hr.", fine},
+      {"$38 an hour minimum, $45 if it's nights", "$42 per hour. Both day and night openings are available.", asks},
+      {"Menos de 7 mil CLT ou 10 PJ", "O valor é de R$ 8.500 por mês.", asks},
+      {"At least €45k, unless accommodation comes with it, then 38", "We pay €39,000, and you'll have a cottage.",
+       fine},
+      {"At least €45k, unless accommodation comes with it, then 38", "The salary is €42,000 a year.", breaks},
+      // Against him is only what was wholly understood, and what the posting says of this job.
+      {"No weekends", "Our app helps weekend walkers find quiet paths.", asks},
+      {"No gambling companies", "We're betting big on robots that pick strawberries.", fine},
+      {"No gambling companies", "We make signs for bars, casinos and theatres.", asks},
+      {"At most two glorbed trips a month", "You travel every week.", asks},
+      {"Só remoto ou híbrido", "Híbrido, com três dias no escritório.", fine},
+      {"I don't float between hospitals", "Our float pool covers three hospitals.", asks},
+      {"Never again the Halloran Group", "We are part of the Halloran Group.", breaks},
+      {"Carregar mais de 20 quilos não posso", "Você descarrega caixas de 40 kg.", breaks},
       {"visa", "We can not sponsor visas.", breaks},
       {"visa", "Applicants must be U.S. citizens.", breaks},
       {"visa", "Sponsorship is considered case by case.", asks},
@@ -440,6 +462,26 @@ TEST(Judgement, ReadsConditionsOnBothSides) {
   EXPECT_EQ(
       Compare(posting("Clerk", "Three days in town, two at home.", "Leeds"), homely, Speech(false)).Objections.size(),
       1u);
+  // Another town may be near enough: he looks himself.
+  const struct {
+    std::string refuses, town;
+    size_t concerns;
+  } towns[] = {{"I'm not driving more than 40 minutes from Stoke", "Stoke-on-Trent", 0},
+               {"I'm not driving more than 40 minutes from Stoke", "Leeds", 1},
+               {"Remote, or somewhere in Minneapolis or St. Paul", "St. Paul, MN", 0},
+               {"Remote, or somewhere in Minneapolis or St. Paul", "Remote, US", 0},
+               {"Remote, or somewhere in Minneapolis or St. Paul", "Rochester, MN", 1},
+               {"Só Curitiba ou região", "Recife", 1},
+               {"Não me mudo", "Recife", 1}};
+  for (const auto& test : towns) {
+    homely.Basics.Location = "Curitiba";
+    homely.Preferences.Dealbreakers = test.refuses;
+    jobs::Job job = posting("Clerk", "We sell tiles.", test.town);
+    job.WorkMode.clear();
+    const auto found = Compare(job, homely, Speech(false)).Objections;
+    EXPECT_EQ(found.size(), test.concerns) << test.refuses << " | " << test.town;
+    EXPECT_TRUE(std::ranges::none_of(found, &Objection::Breaks)) << test.refuses << " | " << test.town;
+  }
   // Each concern is named, and none of them is sent by itself.
   profile::Profile needy = marina();
   needy.Preferences.NeedsSponsorship = true;
