@@ -133,10 +133,7 @@ std::string companyNamed(std::string_view question, std::string_view employer) {
   return name;
 }
 
-bool sameCompany(std::string_view a, std::string_view b) {
-  const std::string x = companyCore(a), y = companyCore(b);
-  return !x.empty() && !y.empty() && (HasPhrase(x, y) || HasPhrase(y, x));
-}
+bool sameCompany(std::string_view a, std::string_view b) { return jobs::IsPartOfOther(a, b); }
 
 std::string kindsAsCompany(std::string_view text) {
   std::vector<std::string_view> words;

@@ -93,7 +93,8 @@ bool leadsElsewhere(std::string_view normal, size_t from, size_t to, Tongue tong
   const std::string_view word = normal.substr(from, to - from);
   // What stands beside it is what is authorised: "HV authorisation", "authorisation to work with asbestos".
   static const Pattern head(R"(^ authori[sz]ation\b)"),
-      tail(R"(\bautoriza(?:cao|cion) $|\b(?:authori[sz]\w+|autoriza\w+) .*\b(?:work|trabalhar|trabajar) (?:with|com|con) $)");
+      tail(
+          R"(\bautoriza(?:cao|cion) $|\b(?:authori[sz]\w+|autoriza\w+) .*\b(?:work|trabalhar|trabajar) (?:with|com|con) $)");
   bool elsewhere = negates(word, tongue) || isNumber(word) || pointing.find(word) >= 0 ||
                    head.matches(normal.substr(to)) || tail.matches(normal.substr(0, from));
   lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {

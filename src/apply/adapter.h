@@ -12,9 +12,10 @@
 namespace quillon::apply {
 
 struct AdapterInfo : adapters::Identity {
-  std::string Origin;       // of its site description: "bundled", "verified", "downloaded"; empty for built-in ones
-  bool AutoSubmit = false;  // automatic mode may let it send
-  bool VariantDeferred = false;  // its variant is known only once the page is seen
+  // where its site description comes from: "bundled", "verified", "downloaded"; empty for built-in adapters
+  std::string Origin;
+  bool AutoSubmit = false;       // automatic mode may send applications with it
+  bool VariantDeferred = false;  // which variant of the form it is, only the page tells
 };
 
 // Where an adapter may work. An address that couldn't be parsed arrives as null.
@@ -39,21 +40,23 @@ class Adapter {
   virtual bool Beta() const { return false; }           // not ready to work without the user
   virtual bool MakesAccounts() const { return false; }  // its site wants one before it shows its form
 
-  // The hosts of the site that it was written for, with those under them; none: it fills in anybody's.
+  // The hosts of the site for which the adapter was written, and everything under them. Empty for one that fills in any
+  // site's forms.
   virtual std::vector<std::string> Hosts() const { return {}; }
-  // Patterns of what may be sent while filling: over the address; those of steps over method, blank and address. One
-  // that doesn't compile is left out.
+  // Patterns of the requests that a page may send while its form is being filled in, matched against the address. Those
+  // of steps are matched against method, blank and address. A pattern that doesn't compile is left out.
   virtual std::vector<std::string> FillEndpoints() const { return {}; }
-  virtual std::vector<std::string> UploadEndpoints() const { return {}; }  // résumé readers
-  virtual std::vector<std::string> StepEndpoints() const { return {}; }    // saves between the steps of a form
-  virtual std::vector<std::string> SaveEndpoints() const { return {}; }    // saves of single answers, in a submit
+  virtual std::vector<std::string> UploadEndpoints() const { return {}; }  // for reading the résumé
+  virtual std::vector<std::string> StepEndpoints() const { return {}; }    // for handing in a step of the form
+  virtual std::vector<std::string> SaveEndpoints() const { return {}; }  // for saving a single answer; only in a submit
 
-  // Whether it may be chosen for this address, and how far it may go from there; without a reach, anywhere. `alone`:
-  // nobody watches. An address can carry a site's mark without having anything to do with it, so what is filled in then
-  // are the site's own pages only.
+  // Whether the adapter may be chosen for this address, and how far the tab may go from there (anywhere, when there is
+  // no reach). `alone` means that no user is watching: then only the site's own pages are filled in, because any page
+  // can put the mark of a known site into its address.
   virtual bool AuthorizesDestination(const Url& address) const { return true; }
   virtual std::optional<apply::Reach> Reach(const Url& address, bool alone) const { return std::nullopt; }
-  // The same adapter as it is now, for a whole run, whatever is installed meanwhile. Null: it never changes.
+  // A copy that stays the same for a whole run, even if another site description is installed meanwhile. Null when the
+  // adapter never changes.
   virtual std::shared_ptr<const Adapter> Snapshot() const { return nullptr; }
 };
 using Adapters = std::vector<std::shared_ptr<const Adapter>>;

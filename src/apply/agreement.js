@@ -1,10 +1,10 @@
-// The question that a button asks by which one agrees, as answers::Control reads it: its words, and all that stands with it in
-// the box that asks nothing else. Null for all others.
+// The question behind a button whose words agree to something, in the form of answers::Control: the words, and the text
+// that stands with the button in a box without other questions. Null for all other buttons.
 (
   /** @this {HTMLElement} @param {{charges: string, pays: string, binds: string, agrees: string}} said patterns */
   function (said) {
     const words = wordsOn(this);
-    // "Aceptar" is the Spanish "OK", too: under questions of a page that speaks of no consent it only ends the answer.
+    // "Aceptar" is also the Spanish "OK". If the page says nothing of a consent, the button only confirms the answers.
     const onlyConfirms = () => {
       const consent = new RegExp(
         `${said.charges}|${said.pays}|${said.binds}|${said.agrees}|condiciones|privacidad|protecci[oó]n|tratamiento|pol[ií]tica|legal|declar|certific`,
@@ -16,7 +16,8 @@
     if (!agrees(words) || onlyConfirms()) return null;
     const text = (/** @type {Element} */ part) => clean(rawText(part, `button, [role=button], ${AROUND}`));
     let box = plainBox(this);
-    for (let outer = up(box); outer && !text(box); outer = up(box)) box = outer; // its form may hold nothing but buttons
+    // the form may contain nothing but buttons
+    for (let outer = up(box); outer && !text(box); outer = up(box)) box = outer;
     const heading = deepAll(box, 'h1, h2, h3, h4, legend, [role=heading]').filter(shown).map(textOf).find(Boolean);
     return {
       id: idOf(this),

@@ -18,7 +18,7 @@ struct Around {
   }
 };
 
-// The text without what is judged by itself: the questions and his answers.
+// The text without parts that are checked elsewhere: the questions and the candidate's answers.
 std::string withoutQuestions(std::string text, const forms::Filler& filler) {
   std::vector<std::string> known;
   const auto add = [&](const std::string& one) {
@@ -50,7 +50,7 @@ std::vector<std::string> termsAt(const forms::Filler& filler, const std::string&
   };
   if (where == answers::Stands::Beside) add(said->Beside, where);
   add(said->Page, answers::Stands::Apart);
-  // What he agrees to in a question of its own he has read there.
+  // Terms to which he agrees in a question of the form were shown to him there.
   std::erase_if(terms, [&](const std::string& term) {
     return std::ranges::any_of(filler.Fields, [&](const auto& field) { return text::contains(field.Statement, term); });
   });
@@ -67,7 +67,7 @@ answers::Control questionOf(const std::vector<std::string>& terms, const std::st
           .Options = {{.ID = button, .Label = agrees, .Value = agrees}}};
 }
 
-// Whether he has said yes to it. It is recorded once.
+// Whether he has accepted these terms. They are added to the records only once.
 bool saysYes(forms::Filler& filler, const answers::Control& control) {
   store::FieldResult field = filler.Known().Describe(control);
   const auto asked = std::ranges::find_if(filler.Fields, [&](const store::FieldResult& other) {
@@ -82,7 +82,7 @@ bool saysYes(forms::Filler& filler, const answers::Control& control) {
   return agrees;
 }
 
-// Whether the button is his answer to a question of this step: that one holds all that stands with it.
+// Whether the button is the answer to a question of this step. The terms beside it then belong to that question.
 bool isAnswer(forms::Filler& filler, const std::string& button) {
   return std::ranges::any_of(filler.Seen(), [&](const answers::Control& control) {
     const store::FieldResult* const field = filler.FieldOf(control.ID);
@@ -92,7 +92,7 @@ bool isAnswer(forms::Filler& filler, const std::string& button) {
   });
 }
 
-// What a button asks that agrees by its own words.
+// The question that a button asks if its own words agree to something, such as "I agree".
 std::optional<answers::Control> askedBy(const forms::Filler& filler, const std::string& button) {
   static const std::string script = browser::PageScript(scripts::agreement);
   const auto element = ElementOf(filler.Run, button);
@@ -113,7 +113,7 @@ bool HasAgreed(forms::Filler& filler, const std::string& button, const std::vect
   const auto own = filler.Spec.ByLooks ? askedBy(filler, button) : std::nullopt;
   const bool agrees = !own || isAnswer(filler, button) || saysYes(filler, *own);
   auto terms = termsAt(filler, button, answers::Stands::Beside);
-  // The last page may only show his answers once more, with what he declares by sending them.
+  // The last page may only show his answers once more, with declarations that he makes by sending them.
   const bool showsAnswers = filler.Spec.ByLooks && !own && filler.OfStep().empty();
   const std::string binds = showsAnswers ? BindsBesideAnswers(filler.Run, linesBefore, filler.Fields) : "";
   for (const std::string_view line : text::split(binds, "\n"))

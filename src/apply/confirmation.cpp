@@ -1,4 +1,4 @@
-// What the site says to the click that sends: waited for until it is sure.
+// Waits after the click until the site's answer is certain.
 #include "answers/terms.h"
 #include "apply/page_internal.h"
 #include "apply/proof.h"
@@ -17,7 +17,9 @@ namespace {
 
 constexpr Duration usualLimit = 30s, codeLimit = 10min, opinionLimit = 30s;
 constexpr Duration refusalPatience = 2s, secondThoughts = 4s;
-constexpr Duration lateAnswer = 30s, lateWords = 5s;  // beyond the limit, for a send that waits, and one just answered
+// lateAnswer: more time for a request that has no answer yet. lateWords: more time for the page to show an answer that
+// has just arrived
+constexpr Duration lateAnswer = 30s, lateWords = 5s;
 
 std::string confirmTried(const SubmitSpec& spec) {
   std::vector<std::string> tried = spec.Success;
@@ -38,14 +40,14 @@ class Confirmation {
         start(run.Clock->now()),
         until(start + (spec.Timeout > 0s ? spec.Timeout : usualLimit)) {}
 
-  // The site's words, once they are sure.
+  // Waits until the site's words are certain.
   Result<Proof> Wait() {
     for (;;) {
       auto view = ViewPage(run, spec);
       const Time now = run.Clock->now();
       if (!view && !run.Tab.Session().Open()) return fail("{}: {}", ErrNoConfirmation, browser::ErrTabClosed);
       if (view && view->Code && !before.Code) {
-        // The code is sent by the user's own click, and each page that asks for it is shut at first.
+        // The user himself sends the code. Each page that asks for it has to be allowed to send.
         (void)run.Guard->LiftForClick(run.Life.withTimeout(PageLimit), permit);
         if (!run.Watched) return codeWanted(*view);
         if (!code) awaitCode(now);
@@ -61,7 +63,7 @@ class Confirmation {
       if (view) {
         if (auto proof = proofIn(*view, answer)) return lasting(TRY(judged(*std::move(proof), *view)));
         if (!code && !answer.Refused && now - start > refusalPatience) TRY(checkObjection(*view, answer));
-        // What it said before the click is no answer to it, unless nothing was sent at all.
+        // Words from before the click don't answer it, unless nothing was sent at all.
         const bool seen = run.Guard->SubmitOutcome(before.Sends).Seen;
         const bool refuses = !view->Errors.empty() && (view->Errors != before.Errors || !seen);
         if (!code && refuses && now - start > refusalPatience) return objected(answer, view->Errors);
@@ -78,16 +80,16 @@ class Confirmation {
   }
 
  private:
-  // The site has sent a code by e-mail, and only the user can read it.
+  // The site has sent a code by e-mail, which only the user can read.
   void awaitCode(Time now) {
     code = true;
-    run.Guard->LookBeforeSending(nullptr);  // what is new there now is his own
+    run.Guard->LookBeforeSending(nullptr);  // he is typing the code, so new answers on the page are his own
     until = now + codeLimit;
     (void)run.Life.extend(codeLimit + 1min);
     (void)run.Tab.BringToFront(run.Life.withTimeout(PageLimit));
     run.Progress("code", "");
   }
-  // Who thanks already has the application, and only wants to know whose it is.
+  // A site that thanks already has the application, and only wants to check the e-mail address.
   std::unexpected<Error> codeWanted(const PageView& view) const {
     const bool taken = AnswerOf(run.Guard->Submits(before.Sends)).Accepted && Thanks(view, before);
     return taken ? fail("{}: {}", adapters::ErrLeftToFinish, NewsIn(view, before)) : fail(adapters::ErrCodeWanted);
@@ -96,16 +98,16 @@ class Confirmation {
     return fail("{}: the site asked for the code it emailed, and it wasn't entered in time", ErrNoConfirmation);
   }
 
-  // In the site's own words, where it has any.
+  // The error for a refused application, with the site's own words if there are any.
   static std::unexpected<Error> refused(std::string_view words) {
     return words.empty() ? fail(adapters::ErrRefused) : fail("{}: {}", adapters::ErrRefused, words);
   }
-  // With what the site's answer says beyond that: many pages only know that something went wrong.
+  // Adds what the site's answer says, because many pages only show that something went wrong.
   static std::string withReason(std::string words, const std::optional<guard::SentRequest>& refusal) {
     if (!refusal || refusal->Why.empty() || text::contains(words, refusal->Why)) return words;
     return words.empty() ? refusal->Why : fmt::format("{} ({})", words, refusal->Why);
   }
-  // The page says no. Where its site has taken what he has written, it may have kept it.
+  // The page refuses the application. If the site has accepted his data, it may have kept them all the same.
   std::unexpected<Error> objected(const Answered& answer, std::string_view said) const {
     const std::string words = withReason(std::string(said), answer.AnyRefused);
     if (answer.Settled && (answer.Declined || run.Guard->HasApplication() == false)) return refused(words);
@@ -116,7 +118,7 @@ class Confirmation {
     const auto view = answered ? ViewPage(run, spec) : std::nullopt;
     const std::string words = withReason(view ? NewsIn(*view, before) : "", send),
                       status = fmt::format("HTTP {}", send.Status);
-    // Who names errors and thanks all the same may have it.
+    // A site that lists errors but also thanks may have the application.
     if (answer.Declined && !(send.Objects && view && Thanks(*view, before)))
       return refused(words.empty() ? status : send.Objects ? words : fmt::format("{} ({})", words, status));
     if (view && view->Root && std::ranges::any_of(SentencesOf(AllNewsIn(*view, before)), SaysUnsent))
@@ -129,7 +131,7 @@ class Confirmation {
     return fail("{}: the server rejected the submission (HTTP {} from {})", ErrNoConfirmation, send.Status,
                 WithoutQuery(send.URL));
   }
-  // Pages that were refused may try once more by themselves.
+  // Some pages try again by themselves after a refusal.
   Result<void> checkRefused(const Answered& answer, Time now) {
     if (!answer.Refused || answer.Waiting) {
       refusedSince.reset();
@@ -140,7 +142,7 @@ class Confirmation {
     return refusal(answer, *answer.Refused);
   }
 
-  // A page that objects to an answer sends nothing, and one that won't have the application says so beside its thanks.
+  // A page that objects to an answer sends nothing. One that refuses the application may thank and say so beside it.
   Result<void> checkObjection(const PageView& view, const Answered& answer) const {
     if (const std::string refusal = RefusedWith(view, before); !refusal.empty())
       return fail("{}: {}", ErrNoConfirmation, refusal);
@@ -152,14 +154,14 @@ class Confirmation {
     std::string words = text::join(ObjectionsSince(run, spec, before), "; ");
     if (words.empty() && !stayed) words = TroubleIn(view, before);
     if (words.empty()) return {};
-    // Since the look the page may have sent it, or gone on: then the words are its thanks.
+    // The page may have sent the form since, or gone on. Then these words belong to its thanks.
     const auto now = ViewPage(run, spec);
     if (!now || !mayObject(*now, AnswerOf(run.Guard->Submits(before.Sends)))) return {};
     if (!stayed) return objected(answer, words);
     return i18n::Errorf("{}: the form says: {}", "{}: o formulário diz: {}", adapters::ErrNothingSent, words);
   }
 
-  // Whether further questions have taken the form's place, and stay there.
+  // Whether further questions have taken the form's place, and are still there after a moment.
   bool asksTheRest(const PageView& view, bool taken, Time now) {
     const bool asks = taken && spec.AsksTheRest && !view.Code && !view.WayOn.empty() && !Thanks(view, before) &&
                       SaidInstead(view, before, true).empty() && RefusedWith(view, before).empty() &&
@@ -169,15 +171,16 @@ class Confirmation {
     return asks && now - *asksSince > refusalPatience;
   }
 
-  // Whether nothing has left the tab since the click. What a page says to its site past all requests would have changed
-  // it: so the form must be there as before, or the page tell of the failure.
+  // Whether nothing was sent since the click. A page may also talk to its site in ways that no request shows; that
+  // would have changed the page. So the form must look as before, or the page must report a failure.
   bool stayedHere(const PageView& view, const Answered& answer) const {
     if (answer.Sent || view.URL != before.URL) return false;
-    if (!spec.Generic && run.Guard->Sends() != before.Sends) return false;  // it may have gone as a step
+    if (!spec.Generic && run.Guard->Sends() != before.Sends) return false;  // it may have been sent as a step
     const bool drawnAnew = !view.WayOn.empty() && view.WayOn == before.WayOn;
     return view.Root || drawnAnew || (!heldBack().empty() && !TroubleIn(view, before).empty());
   }
-  // Whether the site has got nothing of his, whatever its page says: what the guard has held back was never sent.
+  // Whether the site has received none of his data, whatever the page says. Requests that the guard has held back were
+  // never sent.
   bool nothingLeft(const Answered& answer) const {
     const bool asStep = !spec.Generic && run.Guard->Sends() != before.Sends;
     return !answer.Sent && !asStep && run.Guard->HasApplication() == false;
@@ -204,14 +207,15 @@ class Confirmation {
     if (const std::string terms = answers::TermsIn(AllNewsIn(view, before), answers::Stands::Beside); !terms.empty())
       return i18n::Errorf("{}: the page wants more of you: {}", "{}: a página quer mais de você: {}",
                           adapters::ErrNothingSent, terms);
-    if (const std::string news = NewsIn(view, before); text::contains(news, "?"))  // he alone answers that
+    if (const std::string news = NewsIn(view, before); text::contains(news, "?"))  // only he can answer that
       return i18n::Errorf("{}: the page asks: {}", "{}: a página pergunta: {}", adapters::ErrNothingSent, news);
     if (!view.Root) return fail(adapters::ErrNothingSent);
     return i18n::Errorf("{}: the form is still there as it was", "{}: o formulário continua lá como estava",
                         adapters::ErrNothingSent);
   }
 
-  // An answer that came just in time is still to be shown, and one that is on its way may be the right one.
+  // Whether the time is over. An answer that has just arrived still has to be shown by the page, and a request that is
+  // under way may bring the right one.
   bool isLate(const Answered& answer, Time now) {
     if (answer.Accepted && !acceptedSince) acceptedSince = now;
     if (now < until) return false;
@@ -222,7 +226,7 @@ class Confirmation {
   std::optional<Proof> proofIn(const PageView& view, const Answered& answer) const {
     return answer.Refused || !answer.Accepted ? std::nullopt : ConfirmedBy(view, spec, before);
   }
-  // Some thank at once, and find out a little later that they can't take it.
+  // Some sites thank at once, and report a little later that they can't take the application.
   Result<Proof> lasting(Proof proof) const {
     for (const Time end = run.Clock->now() + secondThoughts; run.Clock->now() < end && run.Sleep(200ms);) {
       const auto view = ViewPage(run, spec);
@@ -282,7 +286,7 @@ class Confirmation {
 
 Result<void> AwaitConfirmation(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome,
                                const SubmitSpec& spec, PageBefore before, const std::function<void()>& each) {
-  // However late the click came, its proof gets all its time.
+  // The proof gets its full time, however late in the run the click has come.
   (void)run.Life.extend((spec.Timeout > 0s ? spec.Timeout : usualLimit) + lateAnswer + lateWords + opinionLimit);
   return Accept(outcome, TRY(Confirmation(run, permit, spec, std::move(before), each).Wait()));
 }

@@ -14,9 +14,10 @@
 namespace quillon::apply {
 namespace {
 
-constexpr Duration ScreenshotLimit = 10s, AnswerLimit = 90s;  // a site may never answer, and no browser minds
+// AnswerLimit: some sites never answer a request, and the browser would wait for ever
+constexpr Duration ScreenshotLimit = 10s, AnswerLimit = 90s;
 
-// An adapter that needs more time gets it, unless there is no limit at all.
+// The time limit of a run. An adapter that needs more time gets it; without a limit there is none.
 Duration limitOf(Duration timeout, const Adapter& adapter) {
   return timeout > 0s ? std::max(timeout, adapter.MinTimeout()) : 0s;
 }
@@ -33,7 +34,7 @@ guard::Rules rulesOf(const Adapter& adapter, const std::optional<Reach>& reach, 
   if (resumeParsing)
     for (auto& pattern : adapter.UploadEndpoints()) rules.Uploads.push_back(std::move(pattern));
   if (reach) rules.Destination = reach->Navigate;
-  // Described sites ask for the candidate's data where it has to be; of any other nobody knows.
+  // On described sites the candidate's data go where they belong. On any other site they must not be sent in addresses.
   if (adapter.Source().empty()) rules.Withheld = {basics.Email, profile::ReadPhone(basics.Phone).National, basics.Name};
   return rules;
 }
@@ -115,7 +116,7 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
   }
   waiting_.Close(run.Applicant.Job.ID);
   waiting_.CloseAt(address);
-  // Whoever started it goes on working: what he clicks and types next must not land in a form.
+  // The tab opens behind the others: the user goes on working, and his next clicks and keys must not land in a form.
   const auto guarded = watch_.Open(
       run.Life, rulesOf(adapter, reach, permit, run.Applicant, options_.AllowResumeParsing), browser::Opened::Behind);
   if (!guarded) return failed(guarded.error());
@@ -146,7 +147,7 @@ std::optional<forms::Outcome> Engine::goOn(const Begun& now) {
   return work(begun, [&]() -> std::optional<forms::Outcome> {
     auto outcome = run.GoOn();
     if (!outcome || !outcome->Err || outcome->Clicked || run.Life.ended()) return outcome;
-    // The site has forgotten it meanwhile, or the page doesn't do any more what it did.
+    // The site has forgotten the application meanwhile, or the page no longer works.
     const Error& why = *outcome->Err;
     const bool stuck = why.is(adapters::ErrFormNotFound) && !why.is(adapters::ErrCaptchaToSolve);
     return why.is(adapters::ErrSessionOver) || (stuck && run.Guard->Sends() == sends) ? std::nullopt : outcome;
@@ -157,9 +158,9 @@ std::optional<forms::Outcome> Engine::work(const std::shared_ptr<Begun>& begun,
                                            const std::function<std::optional<forms::Outcome>()>& fill) {
   forms::Run& run = begun->Run;
   std::optional<forms::Outcome> done;
-  std::optional<Error> trouble;  // of the page itself
+  std::optional<Error> trouble;  // a trouble of the page itself
   {
-    // The user may close the tab: then nobody waits for it any longer.
+    // If the user closes the tab, the run ends at once.
     const Context filling = run.Life.child();
     browser::Events closing(run.Tab.Session(), {});
     TaskGroup watching;
@@ -203,7 +204,7 @@ std::optional<forms::Outcome> Engine::work(const std::shared_ptr<Begun>& begun,
   return done;
 }
 
-// Any other tab is closed as soon as its run lets go of the guard.
+// Keeps the tab open for the user. All other tabs are closed when their run releases the guard.
 void Engine::keep(const forms::Run& run, const forms::Outcome& outcome) {
   const bool filled = !run.Submits() && !run.AccountSetup && !outcome.Err;
   const auto* site = adapters::FindApplicationSite(run.Adapter.AdapterID);
@@ -211,7 +212,7 @@ void Engine::keep(const forms::Run& run, const forms::Outcome& outcome) {
   if (!filled && !signIn) return;
   std::lock_guard lock(mutex_);
   auto& place = filled ? kept_ : signIns_[site->ID];
-  if (signIn && place && place->Open()) return;  // the user has that page already
+  if (signIn && place && place->Open()) return;  // the user has this page open already
   run.Guard->Keep();
   place = run.Guard;
 }

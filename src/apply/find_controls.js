@@ -1,5 +1,5 @@
 /**
- * What leads on from a step of a form, and what sends it.
+ * Finds the buttons of a step: the one that leads on, and the one that sends the form.
  * @param {string} rootSelector
  * @param {string[]} nextSelectors
  * @param {string} nextText
@@ -9,9 +9,9 @@
  * @param {string} guestText how one goes on without an account
  */
 (rootSelector, nextSelectors, nextText, reviewText, submitSelectors, submitText, guestText) => {
-  if (submitText) submitText += `|${SENDS_IT.source}`; // also to whom
+  if (submitText) submitText += `|${SENDS_IT.source}`; // including those that name the receiver
   const BUTTONS = 'button, input[type=submit], input[type=button], input[type=image]';
-  // Some pages draw their form anew all the time.
+  // Some pages draw their form again and again, so it is looked up each time.
   const largest = () =>
     deepAll(document, 'form')
       .map(form => ({form, size: deepAll(form, FIELDS).filter(usable).length}))
@@ -26,12 +26,12 @@
     }
     return null;
   };
-  /** A form of its own, which isn't ours: a newsletter, a search. @param {HTMLElement} button */
+  /** Whether a button belongs to another form, such as a newsletter or a search. @param {HTMLElement} button */
   const isElsewhere = button => {
     const form = nearest(button, 'form, [role=form]');
     return form !== null && !(root && (around(form, root) || around(root, form))) && asksAnything(form);
   };
-  /** "Apply" beside a voucher or a colleague's code sends nothing but that. @param {HTMLElement} button */
+  /** "Apply" beside a field for a voucher or a colleague's code only sends that code. @param {HTMLElement} button */
   const takesCode = button => {
     for (let box = up(button), level = 0; box && level < 3; box = up(box), ++level) {
       const fields = deepAll(box, `${FIELDS}, [role=combobox], [aria-haspopup=listbox]`).filter(usable);
@@ -46,7 +46,7 @@
     }
     return false;
   };
-  /** What sends a line of a talk sends nothing for as long as nobody can write in it. @param {HTMLElement} button */
+  /** Whether a button sends a line of a chat in which nobody can write at the moment. @param {HTMLElement} button */
   const isIdle = button => {
     let box = up(button);
     while (box && !deepAll(box, FIELDS).some(shown)) box = up(box);
@@ -54,8 +54,8 @@
     return beside.length === 1 && beside[0]?.matches(':disabled') === true;
   };
   /**
-   * How much else a button does beside what the pattern says: "Apply without saving" less than "Apply", and that less than
-   * "Apply and save" or "Accept and apply". Infinite for one that doesn't fit at all.
+   * How much a button does beyond what the pattern says: "Apply without saving" does less than "Apply", and that less
+   * than "Apply and save". Infinite if its text doesn't fit at all.
    * @param {RegExp} fits
    * @param {string} text
    */
@@ -67,12 +67,15 @@
     if (!way || !fits.test(way)) return Infinity;
     return less ? 0 : 2;
   };
-  const asked = deepAll(root || document, '[data-ql-of]').find(shown); // no search, and no password for another time
-  /** One of the names in a list of the form's steps: it leads to where one is, or back. @param {HTMLElement} button */
+  const asked = deepAll(root || document, '[data-ql-of]').find(shown); // neither a search nor a password for later
+  /**
+   * Whether a button is the name of a step in a list. It leads to the present step or back.
+   * @param {HTMLElement} button
+   */
   const namesStep = button => {
     const list = nearest(button, 'nav, [role=navigation], [role=tablist], [role=tabpanel], ol, ul');
     if (!list || list.matches('[role=tabpanel]')) return false;
-    // What a step shows may stand below its name.
+    // The button of a step may stand below the step's heading.
     const beside = (/** @type {Element} */ box) => deepAll(box, `${BUTTONS}, a, [role=button], [role=tab]`).filter(shown).length;
     let row = up(button) || list;
     while (row !== list && beside(row) < 2) row = up(row) || list;
@@ -84,7 +87,7 @@
     if (!pattern) return null;
     const fits = new RegExp(pattern, 'i');
     const buttons = `${BUTTONS}, [role=button], a[role=button], a[href^="#"], a[href^="javascript:"], a:not([href])`;
-    // Some pages draw their buttons from anything.
+    // Some pages make buttons of any element.
     for (const kind of [
       () => deepAll(scope, buttons),
       () => deepAll(scope, '[onclick], [class*="btn" i], [class*="button" i]'),
@@ -101,7 +104,7 @@
     return null;
   };
 
-  // "Create a password to follow your application": who wants no account leaves that out.
+  // "Create a password to follow your application": such an offer is left out.
   const offersAccount = !asked && deepAll(root || document, 'input[type=password]').some(shown);
   const leaving = () => {
     const ways = [SKIPS, DECLINES, new RegExp(guestText, 'i')];
@@ -109,7 +112,7 @@
     return deepAll(document, `${BUTTONS}, [role=button], a`).find(button => declines(wordsOn(button)) && shown(button) && !nearest(button, AROUND));
   };
 
-  /** The next part of the form, where each of them lies behind a tab of its own. */
+  /** The tab of the form's next part, if each part has a tab of its own. */
   const nextTab = () => {
     const parts = deepAll(document, '[role=tab], a[href^="#"]').flatMap(tab => {
       const id = tab.getAttribute('aria-controls') || (tab.getAttribute('href') || '').slice(1);
@@ -117,7 +120,8 @@
       return part && shown(tab) && !ENTERS_ACCOUNT.test(wordsOn(tab)) ? [{tab, part, form: nearest(part, 'form')}] : [];
     });
     const now = parts.find(({part}) => asked && around(part, asked));
-    if (!now || !now.form || byText(submitText, now.part)) return null; // else they are ways to choose from
+    // otherwise the page lets one choose between several ways
+    if (!now || !now.form || byText(submitText, now.part)) return null;
     const next = parts.find(({part, form}) => form === now.form && precedes(now.part, part) && !rendered(part) && deepAll(part, FIELDS).length > 0);
     return next ? next.tab : null;
   };
@@ -125,13 +129,13 @@
   const submitInside = root && byText(submitText, root, true);
   const reach = (root && dialogAround(root)) || document;
   const submit = bySelector(submitSelectors) || submitInside || byText(submitText, reach, true);
-  // "Next" outside a form that can be sent turns the pages of something else: pictures, other jobs.
+  // Outside of a form that can be sent, "Next" turns the pages of something else, such as pictures or other jobs.
   /** @param {string} pattern */
   const anywhere = pattern => (root && byText(pattern, root)) || (submitInside ? null : byText(pattern, reach));
-  // A plain button sends its form as well; where the page still asks something, its script may lead on instead.
+  // An ordinary button sends its form too. But if the page still asks something, its script may lead on instead.
   const isSubmit = (/** @type {any} */ button) =>
     nearest(button, 'form') !== null && (button.matches('[type=submit]') || (button.type === 'submit' && root !== null && !asksAnything(root)));
-  /** The only button that leads anywhere, whatever it is called, when no other leads on or sends the form. */
+  /** The only button that leads anywhere, whatever its text is. Used if no other button leads on or sends. */
   const only = () => {
     if (!nextText || nextSelectors.length || submitSelectors.length) return null;
     const notOn =
@@ -146,9 +150,10 @@
         !(offersAccount && ENTERS_ACCOUNT.test(wordsOn(button))) &&
         !UPLOADS.test(wordsOn(button)) &&
         !takesCode(button) &&
-        (root !== null || ((agrees(wordsOn(button)) || IS_DONE.test(wordsOn(button))) && !cookieNotice(button))), // a page that asks nothing but that
+        // a page without questions, where one can only agree or go on
+        (root !== null || ((agrees(wordsOn(button)) || IS_DONE.test(wordsOn(button))) && !cookieNotice(button))),
     );
-    // What ends a form stands behind its questions; what stands among them belongs to one of them.
+    // The button that ends a form stands behind its questions. A button between the questions belongs to one of them.
     const last = root && deepAll(root, FIELDS).filter(field => !field.matches('[type=submit], [type=button], [type=image]') && usable(field)).at(-1);
     const ends = buttons.filter(button => !last || !precedes(button, last));
     const behind = ends.length ? ends : buttons,
@@ -156,17 +161,17 @@
     const left = answers.length ? answers : behind,
       sending = left.filter(isSubmit);
     if (left.length === 1) return left[0];
-    // Beside "OK", arrows turn the pages.
+    // Beside "OK", arrows turn the pages of something else.
     const saysYes = left.filter(button => IS_DONE.test(wordsOn(button)));
     const arrows = left.filter(button => pointsTo(button) === 'on');
     const [found] = [takesFile ? sending : [], saysYes, arrows].find(some => some.length === 1) || [];
     if (found || left.length !== 2 || left.some(button => /\p{L}/u.test(wordsOn(button)))) return found || mainOf(left);
-    // Of two signs side by side the right one leads on.
+    // Of two signs side by side, the right one leads on.
     const [one, other] = left, line = other?.getBoundingClientRect();
     return mainOf(left) || (one && line && isInLine(one, line) && one.getBoundingClientRect().right <= line.left ? other : null) || null;
   };
   const takesFile = root !== null && deepAll(root, 'input[type=file]').length > 0;
-  /** "Proceed to Certify & Submit": whatever it leads to comes next. */
+  /** "Proceed to Certify & Submit" only leads on, whatever the next step is. */
   const leading = () =>
     deepAll(root || document, `${BUTTONS}, [role=button]${asked ? '' : ', a[href]'}`).find(
       button => inSight(button) && (!button.matches('a:not([role=button])') || looksPressed(button)) && LEADS_TO.test(wordsOn(button)) && !ENTERS_ACCOUNT.test(wordsOn(button)) && !isElsewhere(button),
@@ -179,9 +184,10 @@
       button => shown(button) && wordsOn(button).length < 60 && new RegExp(guestText, 'i').test(wordsOn(button)) && !UPLOADS.test(wordsOn(button)) && !isElsewhere(button),
     );
   const last = direct || review || submit ? null : (!takesFile && asGuest()) || only();
-  // "Confirm" shows once more what was entered, and another button sends it.
+  // "Confirm" may only show the answers once more, with another button that sends them.
   const confirms = last !== null && /^\W*(confirm|check)( (the |your )?(entry|entries|details|contents?|input|answers|information))?\W*$/i.test(wordsOn(last));
-  // Nobody is hired without a word of himself: a form that takes no file goes on, and a button that submits none does.
+  // An application has a file or some text of the candidate. So a form that has asked for neither goes on, and so does
+  // one whose button doesn't send it.
   const isEnd = takesFile && last && isSubmit(last) && !confirms;
   const next = direct || review || (isEnd ? null : last);
   const sends = submit || (isEnd ? last : null);

@@ -16,7 +16,7 @@ namespace quillon::apply {
 
 namespace {
 
-// The words of whoever offers to apply; find_openers.js knows what else may be said with them.
+// Words of buttons that offer to apply. find_openers.js knows further words that may stand with them.
 constexpr std::string_view applyText =
     R"(\b(apply(ing)?\b|application (form|for employment)|(job|employment) application\b|(start|begin|continue|create|open|online|your|my|our|the|an) (\w+ )?application\b|)"
     R"(candidat(ar|er|e-|ur|i\b)|inscrev|inscr[ií]b|inscri[cç][aã]o\b|inscripci[oó]n\b|post[uú]l(?!ante)|aplic(ar|a)\b|)"
@@ -37,26 +37,26 @@ constexpr std::string_view applyText =
     R"(offre|offerta|vacature|og[łl]oszeni|opslag|utlysning|ilmoituks)|)"
     R"(\bauf \S+ (\S*anzeige|inserat|\S*ausschreibung) (antwort|reagier)|)"
     R"(\breageer (direct|nu)\b|\b(ik wil|i want) (deze|this) (baan|job)\b|)"
-    // "In 60 seconds to your new job": nothing else on a posting's page is as quick.
+    // "In 60 seconds to your new job": on a posting's page nothing else is said to be that quick
     R"(\b(in|en|em|p[åa]|binnen|w) (just |only |nur |solo |s[óo] |slechts |kun |bare )?\d+ ?(sec|sek|min)|)"
-    // Many a menu leads to a search by the same word.
+    // In Danish and Norwegian, "søk" also means "search", so it must stand with other words.
     R"(\bs[öøo]k (h[äe]r|nu|n[åa]|via|online|p[åa] (nett|arbe|v[åa]r|f[öo]re))|\b(og|och) s[öøo]k\W*$|)"
     R"(\bs[øo]g (p[åa] )?(jobbet|stillingen|job (p[åa]|hos|her|via)|her|nu|online|via)(?!\w)|\b(vil|at) s[øo]ge\b|\b(vill|att) s[öo]ka\b|\b(vil|[åa]) s[øo]ke\b|)"
     R"((p[řr]ihl[áa]sit se|odpov[ěe]d[ěe]t) na (tuto )?(pozici|nab[íi]dku|inzer[áa]t)|\bhae (paikkaa|t[äa]t[äa]|nyt|ty[öo]paikkaa)|l[äa]het[äa] hakemus)|)"
     R"((cadastr|envi|anex|deix|registr)\w* ((o|a|el|seu|meu|tu|su) )?(curr[ií]cul|cv\b)|(send|submit|leave) (us )?(your|my) (cv|r[ée]sum[ée])\b|)"
     R"(^\W*application\W*$|\b(i.?m|i am|estou|estoy|bin|sono|ben|jestem|je suis|jag .r|jeg er) (ge|za)?[iï]nt[ée]?res|\bexpressions? of interest\b|)"
     R"(tenho interesse|\b(m[ie] |m.)int[ée]ress?[ae]\b|\bm[áa]m(e)? z[áa]u?jem|int[ée]ress[ée]\(?e?\)?\W*$|)"
-    // "I want to be part of it": of what, such a button leaves to the posting.
+    // "I want to be part of it"
     R"(^\W*((i want|i.?d like) (in|to (join( (you|us|the team))?|take part|be part of (it|this)|work (here|with you)))|quero (participar|fazer parte|trabalhar (aqui|com voc[êe]s)|ess[ae] vaga)|)"
     R"(quiero (participar|formar parte|unirme|trabajar (aqu[íi]|con vosotros|con ustedes)|este (puesto|empleo|trabajo))|je (veux|souhaite) (participer|vous rejoindre|en [êe]tre)|)"
     R"(ich (will|m[öo]chte) (mitmachen|dabei sein|zu euch)|voglio (partecipare|far(ne)? parte|lavorare con voi)|ik (wil|doe) (graag )?mee(doen)?|)"
     R"(chci (se p[řr]idat|k v[áa]m|tuhle pr[áa]ci)|chc[ęe] do[łl][ąa]czy[ćc]|jag vill (vara med|jobba hos er)|jeg vil (v[æa]re med|jobbe hos dere|arbejde hos jer))\W*$)";
 constexpr std::string_view otherSites = "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github";
-constexpr Duration look = 100ms;  // each is a look at the whole page
+constexpr Duration look = 100ms;  // each one looks through the whole page
 
-// Of a list of postings, in which each has a button of its own.
+// One posting in a list of several, each with a button of its own.
 struct Entry {
-  std::vector<std::string> Titles;  // one of them is the posting's
+  std::vector<std::string> Titles;  // one of them is the posting's title
   std::string Text;
   static void fields(auto& self, auto&& field) {
     field("titles", self.Titles);
@@ -66,7 +66,7 @@ struct Entry {
 struct Candidate {
   std::string ID, Text, Href;
   apply::Entry Entry;
-  bool Offers = false;  // to apply; else it only leads on from a page that asks nothing
+  bool Offers = false;  // it offers to apply; otherwise it only leads on from a page without questions
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("text", self.Text);
@@ -82,7 +82,7 @@ bool leadsToBoard(std::string_view link) {
   return !may && (may.error().is(adapters::ErrIndeed) || may.error().is(adapters::ErrJobBoard));
 }
 
-// Whether an entry is this job's: another one may have the same title in another place.
+// Whether this entry is the job. Another entry may have the same title in another place.
 bool isOurs(const Entry& entry, const jobs::Job& job) {
   if (entry.Text.empty()) return true;
   const std::string city = answers::Normalize(answers::CityOf(job.Location));
@@ -91,20 +91,20 @@ bool isOurs(const Entry& entry, const jobs::Job& job) {
          (city.empty() || answers::HasPhrase(answers::Normalize(entry.Text), city));
 }
 
-// What was clicked already, each once. Pages of words may all lead on by the same one.
+// The buttons that were clicked already, each once. Several pages of text may have a button with the same words.
 using Tried = std::set<std::string>;
 std::string keyOf(const Candidate& candidate, std::string_view heading) {
   return fmt::format("{}\n{}\n{}", candidate.Text, candidate.Href, candidate.Offers ? "" : heading);
 }
 
-// The likeliest control that leads on to this job's application and hasn't been tried.
+// The button that most likely leads to this job's application and wasn't clicked yet.
 std::optional<Candidate> nextOpener(const forms::Run& run, const Url& posting, const Tried& tried,
                                     const std::optional<FoundForm>& form, std::string_view text = applyText,
                                     std::string_view avoid = AvoidText) {
   static const std::string script = browser::PageScript(scripts::findOpeners);
   const bool asksNothing = text == applyText && form && form->Fields == 0 && form->Begins.empty();
   const bool guest = text == forms::GuestText;
-  // Beside a sign-in "Start your application" leads on, too.
+  // Beside a sign-in, "Start your application" leads on too.
   static const std::string goesOn = AnyOf({NextText, applyText}),
                            newcomers = AnyOf({forms::NewcomerText, forms::GuestText});
   const std::string_view title = text == applyText ? std::string_view(run.Applicant.Job.Title) : "";
@@ -119,12 +119,12 @@ std::optional<Candidate> nextOpener(const forms::Run& run, const Url& posting, c
   return std::nullopt;
 }
 
-// What would open another tab opens in this one.
+// Clicks a button. If it would open a new tab, the page opens in this one.
 bool clickOpener(const forms::Run& run, std::string_view id) {
   static const std::string script = browser::PageScript(R"js(id => {
     const element = /** @type {any} */ (byId(id));
     for (const one of [element, element?.form, document.querySelector('base')]) one?.removeAttribute('target');
-    // A page may have an `open` of its own, for its lists. The button may stand in a frame.
+    // A page may use the name `open` for something else, and the button may stand in a frame.
     for (const view of new Set([window, element?.ownerDocument.defaultView || window]))
       if (/\[native code\]/.test(Function.prototype.toString.call(view.open)))
         view.open = (/** @type {any} */ address) => {
@@ -133,7 +133,7 @@ bool clickOpener(const forms::Run& run, std::string_view id) {
         };
     return element;
   })js");
-  // Some openers are forms without a question, which only lead to an address.
+  // Some buttons are forms without a question that only lead to an address.
   static const std::string leads = browser::PageScript(R"js(function () {
     const form = /** @type {any} */ (this).form;
     const asks = () => deepAll(form, FIELDS).some(field => !/^(submit|button|image|reset)$/.test(field.type));
@@ -152,12 +152,12 @@ bool clickOpener(const forms::Run& run, std::string_view id) {
   return true;
 }
 
-// What the page would have sent so far: forms that it left to the browser, and requests of its own.
+// How many forms and requests the page has tried to send so far.
 std::pair<int, size_t> heldBack(const forms::Run& run) {
   return {forms::FormsHeldBack(run), run.Guard ? run.Guard->Blocked().size() : 0};
 }
-// The box of a button that has to tell the site that somebody applies: it is the application's first step, which only a
-// submit hands in.
+// The box around a button that tells the site that somebody applies. It counts as the first step of the application,
+// which only a submit may hand in.
 std::string stepOf(const forms::Run& run, std::string_view id) {
   static const std::string script = browser::PageScript(R"js(id => {
     const box = plainBox(byId(id) || document.body);
@@ -167,7 +167,7 @@ std::string stepOf(const forms::Run& run, std::string_view id) {
   return LookAt<std::string>(run, script, id).value_or("");
 }
 
-// The form to which a button belongs, when it asks something.
+// The form to which a button belongs, if that has questions.
 std::string askedWith(const forms::Run& run, std::string_view id) {
   static const std::string script = browser::PageScript(R"js(id => {
     const form = /** @type {any} */ (byId(id))?.form;
@@ -178,8 +178,8 @@ std::string askedWith(const forms::Run& run, std::string_view id) {
   return LookAt<std::string>(run, script, id).value_or("");
 }
 
-// A form in a frame of another site can't be reached from the page around it: the tab goes there. Old sites have their
-// menu in one frame, and the page in another (`whole`).
+// Opens a frame of another site in the tab, because a form in it can't be reached from the page around it. Old sites
+// have their menu in one frame and the page in another one (`whole`).
 bool enterFrame(const forms::Run& run, bool whole) {
   static const std::string script = browser::PageScript(scripts::formFrame);
   const auto source = LookAt<std::string>(run, script, whole).value_or("");
@@ -190,7 +190,7 @@ bool enterFrame(const forms::Run& run, bool whole) {
   return true;
 }
 
-// Which control opens the application, as the service sees it.
+// Asks the service which button opens the application.
 std::optional<std::string> mappedOpener(const forms::Run& run, std::string_view heading) {
   const auto controls = forms::PageControls(run, "");
   for (const auto& [id, role] : forms::MapStep(run, heading, {}, {}, controls).Roles)
@@ -206,7 +206,7 @@ bool NamesAnotherPosting(const Url& posting, const Url& address) {
   const auto isNumber = [](std::string_view part) {
     return std::ranges::count_if(part, [](unsigned char letter) { return std::isdigit(letter) != 0; }) >= 3;
   };
-  // "cook-4471" and "4471" are one.
+  // "cook-4471" and "4471" are the same posting
   const auto holds = [](std::string_view part, std::string_view number) {
     return answers::HasPhrase(answers::Normalize(part), answers::Normalize(number));
   };
@@ -219,7 +219,7 @@ bool NamesAnotherPosting(const Url& posting, const Url& address) {
 
 namespace {
 
-// Looks and clicks until the form shows.
+// Looks and clicks until the form is visible.
 class Finder {
  public:
   Finder(forms::Run& run, Duration limit, const Accepts& accepts) : run(run), limit(limit), accepts(accepts) {}
@@ -249,7 +249,7 @@ class Finder {
     return true;
   }
 
-  // One look; true once the form was found.
+  // Looks at the page once, and clicks if necessary. True when the form was found.
   Result<bool> next() {
     form = FindForm(run, clicked);
     if (std::exchange(arrived, false)) TRY(hasntApplied());
@@ -257,24 +257,25 @@ class Finder {
       ++menus;
       return false;
     }
-    // What a click on this posting's own button has brought. A page may still be drawing the rest.
+    // A small form that has appeared after a click on the posting's own button. The page may still be drawing the rest.
     if (clicked && form && !form->Begins.empty() && form->Root != before) {
       TRY(StillThere(run));
       if (small.Shows(fmt::format("{} {}", form->Fields, form->Root))) return is(form->Root);
       TRY(run.Sleep(look));
       return false;
     }
-    // A sign-in beside it is none for who needs no account, and a place that only takes a file is none for who types.
+    // A way in without an account is better than a sign-in, and one with questions is better than one that only takes a
+    // file.
     if (form && (!form->Wall.empty() || !form->Application || (form->File && form->Fields < 2)))
       if (const auto guest = nextOpener(run, posting, tried, form, forms::GuestText, otherSites)) {
-        // "Continue as a guest" may want an e-mail address first.
+        // "Continue as a guest" may ask for an e-mail address first.
         if (std::string asking = askedWith(run, guest->ID); !asking.empty()) {
           finding.First = guest->ID;
           return is(std::move(asking));
         }
         if (const auto done = TRY(follow(*guest, true))) return *done;
       }
-    // Beside a posting stands many a sign-in that isn't for those who apply.
+    // A sign-in beside a posting often isn't meant for those who apply.
     if (form && !form->Wall.empty() && !form->Application && !clicked && offers < mostOffers)
       if (const auto opener = nextOpener(run, posting, tried, form); opener && opener->Offers) {
         ++offers;
@@ -282,7 +283,7 @@ class Finder {
       }
     if (form && form->Wall == "login") return fail(adapters::ErrLoginWall);
     if (form && form->Wall == "account") return fail(adapters::ErrAccountWall);
-    // Before anything else: a closed posting shows other jobs, and their buttons.
+    // This comes first, because the page of a closed posting shows other jobs with their own buttons.
     TRY(StillThere(run));
     if (form && form->Application) return is(form->Root);
     if (Error wall = WallOf(run); !isBareNotFound(wall)) return fail(std::move(wall));
@@ -292,9 +293,9 @@ class Finder {
       ++offers;
       if (const auto done = TRY(follow(*opener))) return *done;
     }
-    if (!framed && (framed = enterFrame(run, false))) return went();  // it may be drawn late
-    // "Before you begin": between the button and the form stands a page of words that only leads on. It may still be
-    // drawing the form.
+    if (!framed && (framed = enterFrame(run, false))) return went();  // the form in the frame may be drawn late
+    // Between the button and the form there may be a page of text that only leads on: "Before you begin". It may still
+    // be drawing the form.
     const bool stands = bare.Shows(opener ? opener->ID : "");
     if (opener && !opener->Offers && stands && pages < mostPages) {
       ++pages;
@@ -307,8 +308,8 @@ class Finder {
         return went();
       }
     }
-    // Nothing else offers to apply: the address led to the first step itself, or the button only scrolled to it. One
-    // that asks nothing about him, such as a box to tick before it goes on, is known by its address.
+    // No other button offers to apply: the address has led to the form's first step, or the button has only scrolled to
+    // it. A step that asks nothing about the candidate, such as a box to tick, is only recognised by its address.
     if (form && form->Applies && (form->Begins != "leads" || isOfApplication(here())) && now() - start > 3s)
       return is(form->Root);
     if (stands && !opener && form && form->Fields == 0 && now() - start > 3s)
@@ -318,7 +319,7 @@ class Finder {
         return true;
       }
     if (now() >= until) {
-      TRY(OffLimits(run));  // it may have led there late
+      TRY(OffLimits(run));  // the last click may have led there late
       TRY(hasntApplied());
       return fail(adapters::ErrFormNotFound);
     }
@@ -326,7 +327,8 @@ class Finder {
     return false;
   }
 
-  // Some sites take their own "Apply now" for an application, from whom they know.
+  // Fails if the site says that the candidate has already applied. Some sites count their own button "Apply now" as an
+  // application when they know the visitor.
   Result<void> hasntApplied() const {
     const auto view = clicked && (!form || form->Fields == 0) ? ViewPage(run, {.Generic = true}) : std::nullopt;
     if (!view || !Thanks(*view, PageBefore())) return {};
@@ -335,8 +337,8 @@ class Finder {
                         adapters::ErrNoConfirmation, NewsIn(*view, PageBefore()));
   }
 
-  // Clicks it. Nothing when that couldn't be done; true when the site wants to be told of the click before it shows
-  // more: then it is the application's first step.
+  // Clicks a button. Nothing if that wasn't possible. True if the site must first be told of the click before it shows
+  // more: then the click is the first step of the application.
   Result<std::optional<bool>> follow(Candidate opener, bool guest = false) {
     TRY(hasntApplied());
     tried.insert(keyOf(opener, form ? form->Heading : ""));
@@ -345,15 +347,15 @@ class Finder {
     if (!clickOpener(run, opener.ID)) return std::nullopt;
     run.PostingSeen = run.PostingSeen || opener.Offers || guest;
     const auto after = heldBack(run);
-    // The way itself may have gone with its box, and the page waits for its site to begin an application: nothing else
-    // that it still shows is one.
+    // The button may have gone together with its box, while the page waits for its site to begin the application. Then
+    // no other button on the page is the right one.
     if (const auto told = toldSince(held.second); guest && !told.empty() && !stillShows(opener)) {
       if (run.Permit) return TRY(begin(told));
       finding.Unseen = true;
       return true;
     }
     if (after.first > held.first || (guest && after.second > held.second)) {
-      // "Start now" may begin whatever it is, unless it goes to an application's address.
+      // "Start now" can begin anything, unless it leads to the address of an application.
       if (!opener.Offers && !guest && !clicked && !isOfApplication(receiverOf(opener))) return std::nullopt;
       if (!run.Permit && !guest && opener.Offers && TRY(looksBehind(opener))) return TRY(went());
       finding.Root = stepOf(run, finding.First = opener.ID);
@@ -370,14 +372,14 @@ class Finder {
     const std::string address = control ? control->FormAction(run.Life.withTimeout(PageLimit)).value_or("") : "";
     return Url::parse(address).value_or(Url());
   }
-  // A dry run doesn't tell the site that somebody applies, but many show their form to whoever reads the address that
-  // is told. Whether this one does; else the tab is back where it was.
+  // A dry run doesn't tell the site that somebody applies. But many sites show the form to anybody who opens the
+  // address that would be told. This opens it, and returns whether that has worked; otherwise the tab goes back.
   Result<bool> looksBehind(Candidate& opener) {
     const std::string address = receiverOf(opener).text(), page = here().text();
     if (address.empty() || address == page || leadsToBoard(address)) return false;
     if (run.Tab.Navigate(run.Life, address)) {
       WaitLoad(run);
-      if (run.Guard) run.Guard->Enter(page);  // which has led here
+      if (run.Guard) run.Guard->Enter(page);  // the form's page was reached from here
       TRY(OffLimits(run));
       const auto shown = FindForm(run);
       if (shown && (shown->Application || shown->Begins == "asks")) return true;
@@ -387,12 +389,12 @@ class Finder {
     if (auto again = nextOpener(run, posting, {}, FindForm(run))) opener = std::move(*again);
     return false;
   }
-  // What the page of an application wanted to tell its own site by itself, before anything stood in it. Many draw their
-  // form only once the site has begun one.
+  // What the page of an application has tried to tell its site by itself, before anything was filled in. Many pages
+  // show their form only after that.
   std::vector<std::string> toldFirst() const {
     return clicked || isOfApplication(here()) ? toldSince(0) : std::vector<std::string>();
   }
-  // The same, after as many requests as were held back before.
+  // The same, counted from the requests that were held back earlier.
   std::vector<std::string> toldSince(size_t before) const {
     const Url page = here();
     if (!run.Guard || begun) return {};
@@ -407,7 +409,7 @@ class Finder {
     std::vector<std::string> patterns;
     for (const std::string& one : told) patterns.push_back(fmt::format("^{}(?:[?#]|$)", patternQuoted(one)));
     begun = run.Guard->AddSteps(patterns);
-    tried.clear();  // its own button may be what tells the site
+    tried.clear();  // the page's own button may be the one that tells the site
     TRY(run.Tab.Navigate(run.Life, here().text()));
     WaitLoad(run);
     return went();
@@ -428,14 +430,14 @@ class Finder {
   Time until = start + limit;
   const Url posting = here();
   Tried tried;
-  size_t offers = 0, pages = 0;  // that were followed: those that offer to apply, and those that only lead on
-  size_t menus = 0;              // beside which the page stood in a frame
+  size_t offers = 0, pages = 0;  // how many buttons were clicked that offer to apply, and how many that only lead on
+  size_t menus = 0;              // how many frames were opened in the tab in place of their page
   bool asked = false, framed = false, clicked = false, arrived = false;
-  std::optional<FoundForm> form;             // at this look
-  std::string before;                        // the form that showed before the last click
-  forms::Stillness small{run, 700ms};        // of a form that may be a first step
-  forms::Stillness bare{run, 700ms};         // of a page that asks nothing
-  std::optional<guard::Guard::Steps> begun;  // lets the page tell its site that somebody begins
+  std::optional<FoundForm> form;             // as of the last look
+  std::string before;                        // the root of the form that was visible before the last click
+  forms::Stillness small{run, 700ms};        // for a small form that may be a first step
+  forms::Stillness bare{run, 700ms};         // for a page without questions
+  std::optional<guard::Guard::Steps> begun;  // lets the page tell its site that an application begins
   Finding finding;
 };
 

@@ -7,21 +7,24 @@ namespace quillon::apply {
 // Whether an address names another posting of the same list by its number: /jobs/4471 and /jobs/4480/apply.
 bool NamesAnotherPosting(const Url& posting, const Url& address);
 
-// Looks until the form shows. What offers to apply is clicked on the way, three times at most, and once the service is
-// asked which button it is. What appears after such a click and asks about a person, or leads on from a question or
-// two, is the application's first step, however small. The error is a wall, a site that is never automated, or
-// ErrFormNotFound itself.
+// Looks for the form until it shows. On the way it clicks buttons that offer to apply (three at most), and asks the
+// service once which button that is. After such a click even a small form counts as the first step of the application,
+// if it asks about a person or leads on from a question or two. It fails with a wall (sign-in, captcha), with a site
+// that is never automated, or with ErrFormNotFound itself.
 struct Finding {
   std::string Root;
-  std::string First;  // the element id of the control that begins it, where the site must be told before it shows more
+  // the element id of the button that starts the form, where the site shows more only after it was told
+  std::string First;
   FoundBy By = FoundBy::Looks;
-  // Nothing shows before the page has told its site that somebody begins, which only a submit lets it do.
+  // The page shows nothing before it has told its site that somebody begins an application. Only a submit lets it do
+  // so.
   bool Unseen = false;
-  bool Waits = false;  // the way there costs or binds him, and he hasn't accepted that
+  // the way to the form costs the candidate something or commits him, and he hasn't accepted that yet
+  bool Waits = false;
   std::optional<Error> Err;
 };
-// Whether he accepts what a button on the way would cost him or bind him to; `offers`: one by which a posting offers to
-// apply. Absent: nobody asks.
+// Asks whether the candidate accepts what a button on the way would cost him or commit him to. `offers` tells that a
+// posting offers to apply by this button. Without such a function, no button is checked.
 using Accepts = std::function<bool(const std::string& button, bool offers)>;
 Finding FindGeneric(forms::Run& run, Duration limit, const Accepts& accepts = nullptr);
 

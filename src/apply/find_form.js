@@ -1,6 +1,6 @@
 /**
- * One look for the application form. Every form of the page is weighed, and so is the smallest element around all fields,
- * because many sites draw their forms without a form element.
+ * Looks for the application form once. It compares all forms of the page, and the smallest element around all fields,
+ * because many sites have forms without a form element.
  * @param {string} submitText
  * @param {string} nextText
  * @param {string} title of the job: "Registered Nurse" registers nobody
@@ -14,12 +14,12 @@
   const makesAccount =
     /create (an |your )?account|sign up|\bregister\b|criar (uma |sua )?conta|crie sua conta|cadastr|registr/i;
   const searches = /\b(search|busca|buscar|pesquisa|pesquisar|procurar|keywords?)\b/i;
-  // Forms that pages of employers have too, by what stands over them or on their button.
+  // Other forms on employers' pages, recognised by their heading or button.
   const another =
     /\b(job|career) ?(alerts?|notices|notifications)\b|\b(create|set up|activate) (an? |my |your )?alert\b|\b(e-?mail|notify|tell) me (when|about|of)\b|\balerts?\b.*\b(jobs?|email)|newsletter|subscri(be|ption)|(refer|recommend) (a|this|some)|e?mail (this|to) (job|a friend)|contact us|get in touch|(leave|post) a (comment|reply)|post comment|send (us )?(a )?message|feedback|not ready|remind me|keep me (posted|updated)|stay (in touch|connected|informed)|(join|talent) (our )?(community|network|pool)|notify me|(alertas?|avisos?) de (vagas?|empleos?|trabajo|emprego)|avise-me|me avise|assin(e|ar)|subscrev|suscr[ií]b|indi(que|car) (um|uma|a) (amig|colega|pessoa)|recom(i|e)enda a|fale conosco|contate-nos|cont[aá]ctanos|deixe (a )?sua mensagem|kontaktieren sie|kontaktformular|stellenalarm|job ?abo|alerte emploi|contactez-nous|parrain/i;
-  /** A number to be rung at is no application. */
+  /** Texts of forms in which one asks to be called back. These aren't applications. */
   const callsBack = /call ?(me )?back|r[üu]ckruf|zur[üu]ckrufen|rappele|[êe]tre rappel|terugbel|bel (me|mij)|ll[áa]m(a|e|en)me|me llamen|lig(ue|a|uem)-me|richiam|oppring|ring mi?g|oddzwo/i;
-  /** For those who have an account or an application already. */
+  /** Texts for people who already have an account or an application. */
   const returns =
     /\b(sign|log)[ -]?(in|on)\b|\blogin\b|welcome back|returning|forgot|(track|check|view) (your|my) application|application status|^\W*(entrar|acessar|anmelden)\b|(entre|acesse|acessar|entrar) (com|na|em|a) |j[áa] (tenho|tem|possui) (conta|cadastro)|inici(ar|a|e) sesi[óo]n|ya tienes (una )?cuenta|einloggen|se connecter|esquec(i|eu)|olvidaste/i;
   const aboutPerson =
@@ -75,10 +75,10 @@
   };
   const others = forms.filter(form => {
     if (beside.includes(signOfForm(form))) {
-      form.setAttribute('data-ql-skip', ''); // nor is it asked where the page has no form of the application's
+      form.setAttribute('data-ql-skip', ''); // it isn't even read if the page has no form for applying
       return true;
     }
-    // What asks for an address alone often says in plain words what it is for, in it or right around it.
+    // A form that only asks for an e-mail address often says in or around itself what it is for.
     const isAlone = deepAll(form, FIELDS).filter(usable).length < 2;
     const alone = isAlone ? textOf(form).slice(0, 300) : '', near = isAlone ? saidAround(form) : '';
     if (isAlone && controlsOf(form).map(wordsOn).some(text => callsBack.test(text) && !APPLIES.test(text))) return true;
@@ -88,7 +88,7 @@
     return !applying && another.test([...words, namesOf(form).replace(/[-_/]/g, ' ')].join(' | '));
   });
 
-  // Who has an account signs in beside many a form that asks for more.
+  // Beside many forms there is a sign-in for people with an account.
   const askedIn = (/** @type {HTMLElement} */ form) => deepAll(form, FIELDS).filter(field => shown(field) && !/^(submit|button|reset|image)$/.test(typeOf(field)));
   const signIns = forms.filter(form => {
     const fields = askedIn(form);
@@ -100,7 +100,7 @@
   };
   if (signIns.length && forms.some(asksMore)) others.push(...signIns);
 
-  // Nobody fills in what lies behind a dialog that asks something, unless that only offers news.
+  // Nobody can fill in what lies behind a dialog with questions, unless that only offers a newsletter.
   const dialog = deepAll(document, 'dialog:modal, [aria-modal=true]').find(
     part => shown(part) && !cookieNotice(part) && deepAll(part, FIELDS).some(usable) && !another.test(textOf(part).slice(0, 300)),
   );
@@ -117,7 +117,8 @@
         !isSearch(element),
     );
   const real = fillableBy('input, select, textarea, [role=combobox]');
-  const fillable = real.length ? real : fillableBy('[role=radio], [role=checkbox], [role=switch]'); // a step may be drawn as a whole
+  // a step may only have drawn fields
+  const fillable = real.length ? real : fillableBy('[role=radio], [role=checkbox], [role=switch]');
   const passwords = deepAll(document, 'input[type=password]').filter(shown);
   const heading = (
     deepAll(document, 'h1, h2, h3, legend, [role=heading]').filter(shown).map(textOf).find(Boolean) || largestWords()
@@ -135,18 +136,18 @@
     return `[data-ql-root="${CSS.escape(stamp)}"]`;
   };
   const speaksOfIt = () => APPLIES.test(`${document.title} ${textOf(document.body).slice(0, 4000)}`);
-  // Some begin with a question whose answers are clicked, of which each leads on to the next one. Others ask by such how one
-  // wants to apply, or whether one liked the page.
+  // Some forms begin with a question that is answered by a click, and each answer leads on to the next one. But similar
+  // buttons ask how one wants to apply, or whether the page was helpful.
   const leadsElsewhere = (/** @type {string} */ words) =>
     [makesAccount, returns, another, /helpful|useful|hilfreich|[úu]til|account|konto|\bconta\b|cuenta|compte/i].some(other => other.test(words));
   const howTo = new RegExp(`^\\W*(how|wie|comment|c[óo]mo|come|hoe|jak|hur|hvordan|miten)\\b.*(${APPLIES.source})`, 'i');
   const aboutPage = /privac|datenschutz|impressum|imprint|mentions|legal|terms|\bagb\b|cookie/i;
-  /** Whether nothing else can be pressed on the page. @param {HTMLElement[]} choices */
+  /** Whether these options are the only things on the page that can be clicked. @param {HTMLElement[]} choices */
   const isAll = choices =>
     [...controlsOf(document.body), ...deepAll(document.body, 'a[href]').filter(shown)].every(
       way => choices.some(choice => around(choice, way)) || nearest(way, AROUND) || cookieNotice(way) || TURNS.test(wordsOn(way)) || aboutPage.test(wordsOn(way)),
     );
-  // "Your location", "I am …": "More about us" asks nothing.
+  // The page speaks to the candidate: "Your location", "I am …". "More about us" doesn't.
   const speaksToHim =
     /(…|\.\.\.|[:*✱])\s*$|(?<!\p{L})(i|i['’]m|my|your?|ich|mein\p{L}*|du|dein\p{L}*|sie|ihre?|je|mon|ma|mes|tu|ton|ta|tes|votre|vos|eu|meus?|minhas?|seus?|suas?|yo|mis?|tus?|sus?|mio|mia|tuo|tua|mijn|jouw|uw|jag|min|mitt|ditt?|jeg|mit|m[óo]j|moja|tw[óo]j|twoja)(?!\p{L})/iu;
   /** @param {Clicked} clicked */
@@ -159,7 +160,7 @@
     const asked = passwords.length ? undefined : clicked[0]?.box;
     const page = asked && nearest(asked, 'main, body');
     if (page && (came || speaksOfIt())) return {...none, root: stampOf(asksAnything(page) ? boxAround(/** @type {HTMLElement} */ (asked)) : page), begins: 'asks', applies: true};
-    // Some applications begin with a page that only wants his agreement.
+    // Some applications begin with a page that only asks for his agreement.
     const ways = [...controlsOf(document.body), ...deepAll(document.body, 'a[href]').filter(shown)];
     const agreeing = passwords.length ? [] : ways.filter(button => agrees(wordsOn(button)) && !nearest(button, AROUND) && !cookieNotice(button));
     if (agreeing.length !== 1 || !agreeing[0]) return {...none, wall: wallOf(passwords.length, document.body)};
@@ -169,7 +170,7 @@
 
   const candidates = forms.slice();
   let common = up(fillable[0]);
-  // Lists that the page draws as buttons belong to the form, too, and what adds a job or a school to it.
+  // Lists that are drawn as buttons belong to the form, and so do buttons that add a job or a school.
   const addsEntry = new RegExp(
     `^\\W*(${ADDS})( (another|more|new|an?|work|job|employ\\w*|experience|education|position|school|degree|history|outr[oa]|otr[oa]|experi[eê]ncia|forma[cç][aã]o|experiencia|educaci[oó]n))*\\W*$`,
     'i',
@@ -179,15 +180,18 @@
   );
   const drawnOnes = clicked.flatMap(({choices}) => choices);
   while (common && ![...fillable, ...lists, ...drawnOnes].every(field => around(/** @type {Element} */ (common), field))) common = up(common);
-  // What ends a form stands behind its fields, and belongs to it: what says so, or else any button, because the last question
-  // may hold one, too.
+  // The button that ends a form stands behind its fields. If none has such words, any button counts, because the last
+  // question may contain a button too.
   const end = fillable.at(-1);
-  const adds = new RegExp(`^\\W*(${ADDS})(?!\\p{L})`, 'iu'); // what is written there to a list
+  const adds = new RegExp(`^\\W*(${ADDS})(?!\\p{L})`, 'iu'); // a button that adds the typed text to a list
   const leadsAway = (/** @type {Element} */ button) => submits.test(wordsOn(button)) || leadsOn.test(wordsOn(button));
   const behind = controlsOf(document.body).filter(
     button => end && precedes(end, button) && !nearest(button, AROUND) && (leadsAway(button) || !(adds.test(wordsOn(button)) || UPLOADS.test(wordsOn(button)))),
   );
-  /** The buttons of a form, without those of its fields, which open a calendar or a list. @param {Element} form */
+  /**
+   * The buttons of a form, without those that belong to its fields, such as the one that opens a calendar.
+   * @param {Element} form
+   */
   const waysFrom = form => {
     const last = fillable.filter(field => around(form, field)).at(-1);
     return controlsOf(form).filter(
@@ -198,7 +202,7 @@
     );
   };
   const boxWith = (/** @type {Element[]} */ buttons, /** @type {string} */ whole) => {
-    // A form without a button has it behind itself.
+    // If a form has no button, the one behind it belongs to it.
     const ends = (/** @type {Element} */ box) => box.matches(whole) || (box.localName === 'form' && waysFrom(box).length > 0);
     let box = common;
     while (box && !ends(box) && !buttons.some(button => around(/** @type {Element} */ (box), button))) box = up(box);
@@ -206,25 +210,25 @@
   };
   const ending = behind.filter(leadsAway);
   const ended = boxWith(behind, 'body, main');
-  // In a form that ends by itself no part of it is one, even if nothing is asked elsewhere.
+  // In a form with a button of its own, no part is a form by itself, even if the other parts ask nothing.
   const whole = common && nearest(common, 'form, [role=form]');
   common = boxWith(ending, 'body') || ended || (whole && waysFrom(whole).length ? whole : common);
-  // Without any button to end it, it goes on by itself, with questions that take the place of these.
+  // Without any button, the form goes on by itself and shows the next questions in the same place.
   const exits = behind.length ? behind : controlsOf(document.body);
   if (common && !nearest(common, 'form, [role=form]') && !exits.some(way => around(/** @type {Element} */ (common), way)))
     common = nearest(common, 'main, body');
-  /** By what a field goes. @param {Element} field @param {Element} form */
+  /** The words by which a field is judged. @param {Element} field @param {Element} form */
   const wordsFor = (field, form) => {
     const {labels} = /** @type {HTMLInputElement} */ (field);
     const names = ['type', 'name', 'id', 'placeholder', 'aria-label', 'autocomplete'].map(name => attribute(field, name));
-    let near = up(field); // older pages have their labels in the next cell
+    let near = up(field); // older pages have the label in the next cell of a table
     for (let level = 0; near && near !== form && !textOf(near) && level < 3; ++level) near = up(near);
     const alone = fillable.every(other => other === field || !around(form, other));
     const label = textOf(labels && labels[0]) || (near === form && !alone ? '' : textOf(near).slice(0, 80));
     return [label, ...names].join(' | ');
   };
-  // Forms that each go to an address of their own, by a button of their own, are no parts of one. Nor is a calculator beside them:
-  // it has a button, too, which leads nowhere, and asks nothing about a person.
+  // Forms with their own address and button aren't parts of one form. Neither is a calculator beside them, which has a
+  // button but asks nothing about a person.
   const holders = [...new Set(fillable.map(field => nearest(field, 'form')))];
   const ownForms = holders.filter(form => form !== null);
   const ends = (/** @type {Element} */ form) => deepAll(form, '[type=submit], button:not([type])').length > 0;
@@ -248,7 +252,7 @@
     .map(element => {
       const fields = fillable.filter(field => around(element, field));
       const zone = deepAll(element, '[class*="dropzone" i], [class*="drop-zone" i], [class*="upload" i]').some(
-        part => seen(part) && UPLOADS.test(textOf(part)), // the file input may stand elsewhere
+        part => seen(part) && UPLOADS.test(textOf(part)), // the file input itself may stand elsewhere
       );
       const has = /** @param {string} type */ type =>
         fields.some(field => typeOf(field) === type) || (type === 'file' && zone);
@@ -277,7 +281,7 @@
   const top = weighed[0];
   if (!top) return nothing();
   let best = top;
-  // What a heading opens belongs to the form, and so do folded parts before the button that sends all of it.
+  // The parts that a heading unfolds belong to the form. So do folded parts before the button that sends everything.
   const folded = deepAll(top.element, FIELDS).filter(field => !rendered(field) && !/^(hidden|submit|button)$/.test(typeOf(field)));
   const opened = folded.length ? deepAll(top.element, HEADS).flatMap(head => foldedBy(head) || []) : [];
   const leavesParts = (/** @type {typeof top} */ candidate) =>
@@ -304,12 +308,12 @@
     if (whole) best = {...top, element: whole};
   }
 
-  // "Arriving, leaving, guests: check availability", and further down a button that offers to apply.
+  // A form for something else on the same page, such as a booking: "Arriving, leaving, guests: check availability".
   const tool =
     ended !== common &&
     ending.every(button => offers.test(wordsOn(button))) &&
     !fillable.some(field => /^(email|tel|file|textarea)$/.test(typeOf(field)) || aboutPerson.test(wordsFor(field, best.element)));
-  // The résumé may be asked for by a later step that is there already.
+  // A later step that is already in the page may ask for the résumé.
   const ours = nearest(best.element, 'form');
   const wantsResume = ours !== null && best.fields > 1 && deepAll(ours, 'input[type=file]').length > 0 && RESUME.test(ours.textContent || '');
   let application =
@@ -320,31 +324,34 @@
       (best.buttons > 0 ||
         [textOf(best.element).slice(0, 4000), heading, document.title, best.names].some(text => APPLIES.test(text))));
   const own = passwords.filter(password => around(best.element, password)).length;
-  // Who is asked for his résumé as well has no account yet.
+  // If the résumé is asked for too, the form creates an account and doesn't sign in.
   const wall = own && best.file ? 'account' : wallOf(own, best.element) || (application ? '' : wallOf(passwords.length, document.body));
 
   /** @param {Element} element */
   const waysOf = element =>
     [...waysFrom(element), ...deepAll(element, 'input[type=image], a[href^="javascript:"]').filter(shown)].map(wordsOn);
-  /** What may be an application's first step: it "asks" about a person, or only "leads" on. @param {Element} element */
+  /**
+   * Whether an element may be the first step of an application: it "asks" about a person, or only "leads" on.
+   * @param {Element} element
+   */
   const beginningOf = element => {
     const all = waysOf(element),
       ways = all.filter(text => leadsOn.test(text) || submits.test(text) || returns.test(text));
     const words = [headingOf(element), ...ways];
     const asks = fillable.some(field => around(element, field) && aboutPerson.test(wordsFor(field, element)));
-    // "Do you have a professional registration?" asks for nothing that an account is made of.
+    // "Do you have a professional registration?" isn't about an account.
     if (words.some(text => returns.test(text) || (asks && makesAccount.test(text) && !APPLIES.test(text)))) return '';
     if (passwords.some(password => around(element, password))) return '';
     if (asks && all.length) return 'asks';
     const only = all.length === 1 && ![...words, ...all].some(text => searches.test(text));
-    // Without any button the answer itself leads on.
+    // Without any button, answering the question leads on.
     if (!all.length && /\?\W*$/.test(headingOf(element)) && fillable.every(field => !around(element, field) || field.matches('[type=radio], [role=radio]'))) return 'leads';
     return only || ways.some(text => leadsOn.test(text)) ? 'leads' : '';
   };
   let begins = '';
-  // Many ask new candidates for little, and those who return for a password beside it.
+  // Many pages ask new candidates for little, and show a sign-in for others beside it.
   if (!application || (own && wall === 'login' && !best.file)) {
-    // "Submit application" ends an application, however little its last page asks.
+    // "Submit application" ends an application even if its last page has few questions.
     const sends = (/** @type {typeof top} */ {element}) => Number(waysOf(element).some(text => submits.test(text) && APPLIES.test(text)));
     for (const candidate of weighed.slice().sort((a, b) => sends(b) - sends(a) || a.size - b.size)) {
       const kind = beginningOf(candidate.element);
@@ -357,7 +364,7 @@
   }
 
   const ways = waysOf(best.element);
-  // Nobody but an employer asks for all that beneath a posting, the less so where the page names the job.
+  // Below a posting, only an application asks for all this, especially if the page names the job.
   const titled = title !== '' && [heading, document.title].some(text => clean(text).toLowerCase().includes(clean(title).toLowerCase()));
   const wanted = fillable.filter(field => around(best.element, field)).map(field => wordsFor(field, best.element));
   const asksFor = (/** @type {RegExp} */ words) => wanted.some(text => words.test(text));
@@ -365,13 +372,13 @@
     best.fields >= (titled ? 3 : 5) &&
     asksFor(/e-?mail|correo/i) &&
     (asksFor(/\btel\b|phone|mobile|telefoo?n|tel[eé]fono|celular|m[oó]vil|handy/i) || (titled && wanted.filter(text => aboutPerson.test(text)).length > 1));
-  // And a later step may be there already, which wants a file.
+  // A later step that is already in the page may ask for a file.
   const wantsFile = deepAll(best.element, 'input[type=file]').length > 0;
   const speaks =
     (!ways.length || ways.some(text => leadsOn.test(text))) &&
     (asksMuch ||
       wantsFile || [headingOf(best.element) || heading, best.names, location.pathname, ...ways].some(text => APPLIES.test(text)));
-  // What one answers in a talk stands now in its only line, now beside it.
+  // In a chat, the field for the answer is sometimes in its own line and sometimes beside the text.
   const line = fillable.filter(field => around(best.element, field)), talk = line.length === 1 && line[0] ? talkOver(line[0]) : null;
   let root = /** @type {Element | null} */ (best.element);
   while (root && talk && !around(root, talk)) root = up(root);

@@ -1,7 +1,8 @@
 /**
- * What leads on to the application for the posting that the page shows, the likeliest first. What offers to apply comes before
- * what only leads on from a page that asks nothing, and that before the only button of such a page; buttons before links, the
- * page's content before what stands around it, few words before many. In a list of postings each one's belongs to that posting.
+ * Finds the buttons and links that lead to this posting's application, the most likely one first. The order is: those
+ * that offer to apply, those that only lead on from a page without questions, and the only button of such a page.
+ * Buttons come before links, the page's content before its menu, and short texts before long ones. In a list of
+ * postings, each button belongs to its posting.
  * @param {string} offerText
  * @param {string} nextText
  * @param {string} sendWords
@@ -31,26 +32,32 @@
     element =>
       shown(element) &&
       !(/** @type {HTMLButtonElement} */ (element).disabled) &&
-      // A box that is drawn like a button and holds one is none.
+      // A box that looks like a button but contains a real one doesn't count.
       (element.matches(buttons) || (!nearest(up(element), buttons) && !deepAll(element, buttons).length)) &&
       !avoids.test(wordsOn(element)) &&
-      // Who offers to apply may lead to "/login", and ask for no account there.
+      // A button that offers to apply may lead to "/login" without requiring an account.
       !(applies.test(wordsOn(element)) ? others : avoids).test(element.getAttribute('href') || ''),
   );
   const newcomer = new RegExp(newcomerText, 'i');
-  /** Whether a box beside the sign-in, which asks nothing itself, is for who comes for the first time. @param {Element} element */
+  /**
+   * Whether a box without questions beside the sign-in is for people who are there for the first time.
+   * @param {Element} element
+   */
   const isForNewcomers = element => {
     let box = /** @type {Element | null} */ (null);
     for (let at = up(element); at && at !== document.body && !deepAll(at, 'input[type=password]').length; at = up(at)) box = at;
     return !!box && !asksAnything(box) && textOf(box).length < 1000 && newcomer.test(textOf(box)) && (leadsOn.test(wordsOn(element)) || APPLIES.test(wordsOn(element))) && !ENTERS_ACCOUNT.test(wordsOn(element));
   };
-  /** "Continue without" whatever the others want first: each site has its own name for an account. @param {Element} element */
+  /** "Continue without" an account, under whatever name the site gives it. @param {Element} element */
   const goesWithout = element => {
     const [way = '', less] = wordsOn(element).split(new RegExp(`\\s+(?:${WITHOUT})\\s`, 'i'));
     return !!less && leadsOn.test(way) && !agrees(wordsOn(element)) && !cookieNotice(element);
   };
   const sends = new RegExp(String.raw`^\W*(${sendWords})(?!\p{L})`, 'iu');
-  /** Whether it would send the questions that the page has drawn meanwhile, and not lead to them. @param {HTMLElement} element */
+  /**
+   * Whether a button would send the questions that the page has shown meanwhile, instead of leading to them.
+   * @param {HTMLElement} element
+   */
   const isTheirs = element =>
     sends.test(wordsOn(element)) && !/^(?!#|javascript:)./i.test(element.getAttribute('href') || '') &&
     deepAll(/** @type {any} */ (element).form || document, FIELDS).filter(field => !nearest(field, AROUND) && usable(field)).length > 1;
@@ -59,7 +66,7 @@
   const sentenceOf = link => {
     let box = up(link);
     while (box && (styleOf(box).display.startsWith('inline') || textOf(box) === textOf(link)) && up(box)) box = up(box);
-    const buttons = box ? deepAll(box, 'button, input') : []; // what stands beside it is no part of it
+    const buttons = box ? deepAll(box, 'button, input') : []; // the text beside it doesn't belong to it
     const [before, after] = [0, 1].map(end => {
       const range = link.ownerDocument.createRange();
       if (box) range.selectNodeContents(box);
@@ -76,10 +83,14 @@
     fills = /preench|fill (in|out)|complete|rellen|cumpliment|llen[ae]|dilig[ei]nci|complet[ae]|ausf[üu]ll|f[üu]llen|rempli|compila|vul\b|wype[łl]ni|fyll|udfyld|vypl[ňn]|t[äa]yt[äa]/i,
     joins = /trabalh\p{L}+ conosco|trabaj\p{L}+ con nosotros|work (with|for) us|join (us|our team)|lavora con noi|rejoi\p{L}+|karriere|career/iu,
     there = /(?<!\p{L})(here|links?|(web)?(site|page|seite)|hier|aqu[ií]|ac[áa]|sitio|p[áa]gina|ici|lien|qui|tutaj|stron\p{L}+|h[äe]r)(?!\p{L})/iu;
-  // "Answer a few questions"; the answers to frequent ones lie elsewhere.
+  // "Answer a few questions" begins a form, but "Answers to frequent questions" doesn't.
   const some = 'a few|some|two|three|four|five|ten|\\d+|quelques|trois|ein paar|einige|wenige|drei|unas|algunas|tres|umas|algumas|alcune|qualche|enkele|een paar|kilka|n[åa]gra|noen|nogle|p[áa]r|muutam\\p{L}*',
     answers = new RegExp(`(?<!\\p{L})(answer|r[ée]pond|beantwort|respond|contest|rispond|beantwoord|odpowied|svar|besvar|odpov|vasta)\\p{L}*\\P{L}+(\\p{L}+\\P{L}+){0,2}(${some})\\P{L}+(\\p{L}+\\P{L}+)?(questions?|fragen|pregunt|pergunt|domand|vragen|vraag|pyta[ńn]|fr[åa]g|sp[øo]r|ot[áa]z|kysymy)`, 'iu');
-  /** "Apply by our online form", "To apply, click here": what such a link leads to only its sentence tells, or what stands over it. @param {Element} link */
+  /**
+   * For links whose text alone says nothing: their sentence, or the text above them, offers to apply. "To apply, click
+   * here".
+   * @param {Element} link
+   */
   const isOfferedAround = link => {
     const words = wordsOn(link);
     if (link.localName !== 'a' || !/^http/.test(hrefOf(link)) || words.split(' ').length > 9 || /conta[ck]t/i.test(words)) return false;
@@ -137,7 +148,10 @@
     (nearest(element, 'main, article, [role=main]') ? 0 : 2) +
     4 * Math.max(0, wordsOn(element).split(' ').length - 6) +
     (applies.test(wordsOn(element)) ? 0 : 8);
-  /** "Send us your résumé" beside the way to apply, or in the menu, is for jobs to come. @param {HTMLElement} element */
+  /**
+   * "Send us your résumé" beside the button for applying, or in the menu, is for future jobs.
+   * @param {HTMLElement} element
+   */
   const takesResume = element =>
     /^(?!.*(appl|aplic|candidat|postul|inscr|solicit|bewerb)).*(curr[ií]cul|\bcv\b|r[ée]sum[ée])/i.test(wordsOn(element));
   const plain = offers.some(element => !takesResume(element));
@@ -162,12 +176,15 @@
     }
     return null;
   };
-  // "Apply" may lie in a menu of what can be done with the posting.
+  // "Apply" may stand in a closed menu of the posting.
   const isFolded = (/** @type {HTMLElement} */ element) =>
     !shown(element) && applies.test(wordsOn(element)) && wordsOn(element).length < 80 && !another.test(wordsOn(element)) && !isFile(element) && !nearest(element, AROUND) && !over(element).some(text => elsewhere.test(text));
   const menu = ways.length || newcomerText ? null : deepAll(document, buttons).filter(isFolded).map(unfolds).find(Boolean);
   if (menu) ways.push({element: menu, offers: true});
-  /** What a list says of a posting beside its title; nothing where that stands alone, and only once. @param {Element} element */
+  /**
+   * The text of a posting's entry in a list besides its title. Empty if the title stands alone and only once.
+   * @param {Element} element
+   */
   const entryText = element => {
     const text = textOf(nearest(element, 'tr, li, article, p') || up(element));
     return listed.length === 1 && text === textOf(element) ? '' : text.slice(0, 400);
@@ -179,7 +196,7 @@
         if (asksAnything(box)) return true;
       return false;
     };
-    // While a dialog is open, nobody can click what lies behind it.
+    // While a dialog is open, nothing behind it can be clicked.
     const notices = cookieNotices();
     const dialog = deepAll(document, 'dialog[open], [role=dialog], [role=alertdialog], [aria-modal=true]')
       .filter(box => shown(box) && ![...notices].some(notice => around(box, notice) || around(notice, box)))
@@ -198,7 +215,10 @@
     const on = content.filter(element => leadsOn.test(wordsOn(element)) && !isInMenu(element));
     const drawn = (/** @type {Element} */ element) => dialog || !element.matches('a, area') || looksPressed(element);
     const says = content.filter(element => /\p{L}/u.test(wordsOn(element)) && !notOn.test(wordsOn(element)));
-    /** "Chuck your hat in the ring": a link on a line of its own is as good as a button. @param {HTMLElement} element */
+    /**
+     * Whether a link stands alone on its line, and so is meant as a button: "Chuck your hat in the ring".
+     * @param {HTMLElement} element
+     */
     const standsAlone = element =>
       /^http/.test(hrefOf(element)) && !isFile(element) && !otherPages.test(wordsOn(element)) && !another.test(wordsOn(element)) &&
       hrefOf(element).split('#')[0] !== element.ownerDocument.URL.split('#')[0] &&

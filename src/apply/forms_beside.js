@@ -1,6 +1,6 @@
 /**
- * The small forms of a page that stand beside the application's, as `signOfForm` names them: for news, a search, a sign-in. What
- * takes a file may be a part of it.
+ * The small forms beside the application, such as those for news, a search or a sign-in, as `signOfForm` names them. A
+ * form that takes a file may be a part of the application, and is left out.
  * @param {string} root
  */
 root => {

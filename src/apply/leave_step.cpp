@@ -14,7 +14,7 @@ std::string SignatureOf(const forms::Run& run) {
 namespace {
 
 using Asks = forms::Filler::Asks;
-constexpr Duration sure = 1s;  // what a page says while it goes on is no objection yet
+constexpr Duration sure = 1s;  // text that shows for a shorter time may only be said while the page goes on
 
 class Departure {
  public:
@@ -30,13 +30,13 @@ class Departure {
     for (;;) {
       TRY(run.AwaitChange());
       const std::string now = SignatureOf(run);
-      if (!now.empty() && now != shown) {  // wait until it stands still, however long that takes
+      if (!now.empty() && now != shown) {  // it waits until the page stands still, however long that takes
         if (!still.Shows(now)) continue;
         WaitLoad(run);
         if (auto change = another()) return *std::move(change);
-        shown = now;  // only its complaints are new
+        shown = now;  // only its error messages are new
       }
-      // What the site has sent anew says by then what it has against the step.
+      // By then the site's new page also shows its error messages.
       const Time time = run.Clock->now();
       const bool late = time >= until || (anewSince && time - *anewSince > 3 * sure);
       if (auto held = isBlocked()) return *std::move(held);
@@ -47,25 +47,26 @@ class Departure {
   }
 
  private:
-  // What stands there in the place of the step; nothing when it is the same one.
+  // What has taken the step's place; nothing if it is still the same step.
   std::optional<Change> another() {
     const Asks asks = filler.AsksNow();
     const StepErrors said = errors();
     StepErrors news = said.Since(before);
     const bool reloaded = said.Page != before.Page;
-    // Old sites refuse a step by giving it back with their complaints.
+    // Old sites refuse a step by showing it again with error messages.
     const bool same = asks == Asks::TheSame && (!news.Fields.empty() || !said.GivenBackSince(before).empty());
     if (reloaded && news.Any() && (same || (asks == Asks::Again && !news.Fields.empty() && isAboutThese(news))))
       return Change{.kind = Change::Kind::invalid, .errors = std::move(news), .asks = asks};
     if (std::vector<std::string> lines = SentBack(filler, before, said); !lines.empty())
       return Change{.kind = Change::Kind::sentBack, .errors = {.General = std::move(lines)}};
-    // Steps that only list what was entered before are told apart by their headings.
+    // Steps that only list earlier answers differ only by their headings.
     if (asks != Asks::TheSame || reloaded || (filler.Seen().empty() && !news.Any()))
       return Change{.kind = Change::Kind::moved};
     return std::nullopt;
   }
 
-  // Whether a page that has emptied the step objects to answers of it. What is blank now it may only ask anew.
+  // Whether the messages of a page that has emptied the step are about answers of this step. Questions that are blank
+  // now may just be asked again.
   bool isAboutThese(const StepErrors& news) const {
     return std::ranges::all_of(news.Fields, [&](const StepErrors::Field& field) {
       const std::string label = answers::Normalize(answers::CleanLabel(field.Label));
@@ -75,7 +76,7 @@ class Departure {
     });
   }
 
-  // Whether the step would have told its site something. Pages also count clicks, which is refused and changes nothing.
+  // Whether the guard has held back something that the step would have told its site. Refused statistics don't matter.
   std::optional<Change> isBlocked() {
     std::vector<std::string> sends = blockedSends();
     if (sends.empty() && forms::FormsHeldBack(run) <= formsHeld) return std::nullopt;
@@ -95,12 +96,12 @@ class Departure {
     return sends;
   }
 
-  // Whether the page says something against the step, and still does after a moment.
+  // Whether the page shows error messages, and still does after a moment.
   std::optional<Change> objects(bool late) {
     StepErrors said = errors();
     if (givesWay(said)) return Change{.kind = Change::Kind::moved};
     if (!anewSince && said.Page != before.Page && said.Page > 0) anewSince = run.Clock->now();
-    // A notice that stood there before is no answer, unless nothing else comes.
+    // A message that stood there before only counts if nothing else comes.
     if (auto news = said.Since(before, late); !late || news.Any()) said = std::move(news);
     if (!said.Any()) {
       objectedSince.reset();
@@ -112,7 +113,8 @@ class Departure {
     return Change{.kind = Change::Kind::invalid, .errors = std::move(said), .asks = filler.AsksNow()};
   }
 
-  // Whether a step that asks nothing has given way to another one: who only objects takes no words away.
+  // Whether a step without questions was replaced by another one. A page that objects only adds text and doesn't remove
+  // any.
   bool givesWay(const StepErrors& said) {
     StepErrors marked = said;
     marked.Lines.clear();
@@ -137,7 +139,8 @@ class Departure {
   const int formsHeld = forms::FormsHeldBack(run);
   std::string shown = first;
   forms::Stillness still{run, 300ms};
-  std::optional<Time> objectedSince, blockedFrom, goneSince, anewSince;  // anewSince: the page was loaded again
+  // when each of these was first noticed; anewSince: the page was loaded again
+  std::optional<Time> objectedSince, blockedFrom, goneSince, anewSince;
 };
 
 }  // namespace

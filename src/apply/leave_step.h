@@ -1,22 +1,24 @@
 #pragma once
-// A click on the control that leads on from a step, and what comes of it.
+// Clicks the button that leads to the next step, and finds out what has happened.
 #include "apply/objections.h"
 
 namespace quillon::apply {
 
 struct Change {
-  // Again: the site has sent a step that looks the same. SentBack: a page that only has him correct it.
+  // again: the site shows a step that looks the same. sentBack: it shows a page that only tells what to correct.
   enum class Kind { unchanged, again, moved, invalid, sentBack, blocked } kind = Kind::unchanged;
-  StepErrors errors;                                        // of an invalid one, and of one that was sent back
-  forms::Filler::Asks asks = forms::Filler::Asks::TheSame;  // the same
-  std::vector<std::string> blocked;                         // none: the browser would have sent the form itself
+  StepErrors errors;  // for `invalid` and `sentBack`
+  // whether the page asks the same questions now, more, or others
+  forms::Filler::Asks asks = forms::Filler::Asks::TheSame;
+  // the requests that were held back; empty when the browser itself would have sent the form
+  std::vector<std::string> blocked;
 };
 
-// `before` is what the page said until now; `messages` selects its complaints, or is empty.
+// `before` is what the page said before the click. `messages` is a selector of its error messages, or empty.
 Result<Change> LeaveStep(forms::Filler& filler, const std::string& control, const StepErrors& before,
                          const std::string& messages, Duration limit);
 
-// What tells one step of a form from another; empty when the page doesn't answer.
+// A text that differs between the steps of a form. Empty when the page doesn't answer.
 std::string SignatureOf(const forms::Run& run);
 
 }  // namespace quillon::apply

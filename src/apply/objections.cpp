@@ -16,7 +16,7 @@
 namespace quillon::apply {
 namespace {
 
-// What now stands in a text that was there before; empty when it has become shorter.
+// The part of a text that is new. Empty when the text has become shorter.
 std::string addedTo(std::string_view before, std::string_view now) {
   if (now.size() <= before.size()) return {};
   const auto [old, same] = std::ranges::mismatch(before, now);
@@ -27,19 +27,19 @@ std::string addedTo(std::string_view before, std::string_view now) {
   return std::string(text::trim(end.ends_with(rest) ? end.substr(0, end.size() - rest.size()) : end));
 }
 
-// "Check the fields marked in red" says of nothing what is wrong with it.
+// Whether a message only points to others: "Check the fields marked in red".
 bool leadsOn(const std::string& complaint) {
   static const Pattern elsewhere("(?i)" + judge::WordsOfForms().Elsewhere);
   return elsewhere.matches(answers::Normalize(complaint));
 }
 
-// "Please answer every question" is about none of them.
+// Whether a message is about the whole form: "Please answer every question".
 bool isOfAll(const std::string& complaint) {
   static const Pattern whole("(?i)" + judge::WordsOfForms().Whole);
   return whole.matches(complaint);
 }
 
-// Whether a submit has left it out because he hasn't seen it yet.
+// Whether a submit has left this question blank because the candidate hasn't reviewed it.
 bool isNew(const forms::Filler& filler, const store::FieldResult& field) {
   if (field.ErrKind == adapters::FieldKind("asked_late")) return true;
   if (!filler.Run.Permit || !text::isBlank(field.Value)) return false;
@@ -47,7 +47,8 @@ bool isNew(const forms::Filler& filler, const store::FieldResult& field) {
   return std::ranges::find(reviewed, field.Label, &store::FieldResult::Label) == reviewed.end();
 }
 
-// A record may add whose it is, or what stands over it.
+// Whether a record belongs to a question with this label. The record's label may also contain a heading, or whose data
+// it asks for.
 bool isCalled(const store::FieldResult& field, const std::string& label) {
   return field.Label == label || field.Label.ends_with(": " + label) || field.Label.starts_with(label + " (");
 }
@@ -63,7 +64,8 @@ const std::vector<answers::Control>& lookOnce(forms::Filler& filler,
   return *now;
 }
 
-// Whether new words are no complaint, but a question that the page asks for the first time: then he is asked it.
+// Whether a new line is no error message but a question that the page asks for the first time. Then it is added to the
+// records as blank.
 bool asksFirst(forms::Filler& filler, std::string_view said, std::optional<std::vector<answers::Control>>& now) {
   const std::string words = answers::Normalize(answers::CleanLabel(said));
   if (words.empty()) return false;
@@ -81,7 +83,7 @@ bool asksFirst(forms::Filler& filler, std::string_view said, std::optional<std::
   return false;
 }
 
-// The question that holds an element; it may be one of its choices.
+// The question to which an element belongs. It may be one of its options.
 const answers::Control* questionWith(const std::vector<answers::Control>& asked, const std::string& id) {
   const auto found = std::ranges::find_if(asked, [&](const answers::Control& control) {
     return control.ID == id || std::ranges::find(control.Options, id, &answers::Option::ID) != control.Options.end();
@@ -89,15 +91,15 @@ const answers::Control* questionWith(const std::vector<answers::Control>& asked,
   return id.empty() || found == asked.end() ? nullptr : &*found;
 }
 
-// The record that a complaint speaks of. A page that has come back anew has other elements: then its words tell, and
-// `now` keeps what it asks.
+// The record of the question that a message is about. If the page was loaded again and has other elements, the
+// question's text decides. `now` keeps what the page asks at present.
 store::FieldResult* fieldOf(forms::Filler& filler, const StepErrors::Field& said,
                             std::optional<std::vector<answers::Control>>& now) {
   if (store::FieldResult* field = filler.FieldOf(said.ID)) return field;
   std::vector<std::string> names;
   if (const answers::Control* const control = questionWith(lookOnce(filler, now), said.ID))
     names = {filler.Known().Describe(*control).Label, std::string(answers::CleanLabel(control->Label))};
-  names.emplace_back(answers::CleanLabel(said.Label));  // the others may hold the complaint now
+  names.emplace_back(answers::CleanLabel(said.Label));  // the other labels may contain the message now
   store::FieldResult* found = nullptr;
   for (store::FieldResult& field : filler.OfStep())
     for (const std::string& name : names)
@@ -105,13 +107,14 @@ store::FieldResult* fieldOf(forms::Filler& filler, const StepErrors::Field& said
   return found;
 }
 
-// "Attached: resume.pdf (84 KB)": what the page has got, and no complaint.
+// Whether a line only shows an uploaded file: "Attached: resume.pdf (84 KB)".
 bool showsFile(std::string_view said) {
   static const Pattern shows(R"((?i)\.(pdf|docx?|odt|rtf|txt|png|jpe?g)\W*([\d.,]+ ?[kmg]i?b\W*)?$)");
   return shows.matches(said);
 }
 
-// A text in which any number may stand: "28 000 €" beside a slider that the page has put back says nothing against it.
+// The text with all its numbers replaced by 0. A line such as "28 000 €" beside a slider is no error message if only
+// its number is new.
 std::string withAnyNumber(std::string_view text) {
   static const Pattern number(R"(\d+(?:[.,\s'’]\d+)*)");
   return number.replaceAll(text, "0");
@@ -127,11 +130,12 @@ bool hasThanks(std::string_view line) {
     return says == Says::Arrived || says == Says::Thanks;
   });
 }
-// A page may say "Thank you for applying" though its site has refused what it got, and objects to nothing by that.
+// Whether a line only thanks, which isn't an objection. A page may thank for an application even if its site has
+// refused it.
 bool onlyThanks(std::string_view line) { return hasThanks(line) && std::ranges::none_of(SentencesOf(line), GivesBack); }
 
-// Whether a text is only several lines that the page showed before. Where a frame beside them comes anew, they may seem
-// to stand with another question.
+// Whether a text only consists of several lines that the page showed before. They may seem to belong to another
+// question now, because a frame beside them was loaded again.
 bool stoodThere(std::string said, const std::vector<std::string>& lines) {
   int found = 0;
   for (const std::string& line : lines)
@@ -144,8 +148,8 @@ bool stoodThere(std::string said, const std::vector<std::string>& lines) {
 
 }  // namespace
 
-// Those of some lines that are new and may speak against an answer. A list of what is wrong repeats what questions are
-// called.
+// The new lines that may be error messages. A line that has appeared once more counts as new, because summaries of
+// errors repeat the questions' labels.
 static std::vector<std::string> against(const std::vector<std::string>& lines, const StepErrors& before) {
   std::vector<std::string> said;
   for (const std::string& line : lines)
@@ -161,7 +165,7 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
   StepErrors news = *this;
   std::erase_if(news.Fields, [&](const Field& field) {
     const auto said = [&](const Field& old) { return old.ID == field.ID && old.Message == field.Message; };
-    // A question that turns red is no refusal's words.
+    // A question that is marked in red now, but whose text stood there before, is no new message.
     const auto asked = [&](const Field& old) {
       return old.ID == field.ID && text::contains(old.Message, field.Message);
     };
@@ -188,7 +192,7 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
       news.Fields.push_back(now);
   }
   const bool leads = news.Fields.empty() && !news.General.empty() && std::ranges::all_of(news.General, leadsOn);
-  // A page that comes back has lost files and ticks, which nothing is said against where it names other faults.
+  // A page that was loaded again has lost files and ticks. If it names other errors, these aren't missing on purpose.
   const bool namesOthers =
       !std::ranges::all_of(news.General, leadsOn) || !std::ranges::all_of(news.Fields, &Field::Missing);
   if (Page != before.Page && namesOthers) std::erase_if(news.Fields, &Field::Missing);
@@ -199,8 +203,8 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
     if (lost && !said.empty()) {
       news.Fields.front().Message = text::join(said, " ");
     } else if (!said.empty()) {
-      // Each speaks of the question beside which it stands, or else of the one before it. What stood there before is no
-      // more than its name.
+      // Each line belongs to the question beside which it stands, or to the one before it. A line that stood beside a
+      // question earlier is a part of its label.
       std::erase_if(said, [&](const std::string& line) {
         const auto holds = [&](const Field& one) { return text::contains(one.Message, line); };
         if (isOfAll(line) || std::ranges::any_of(before.Beside, holds)) return false;
@@ -251,7 +255,7 @@ StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::s
   return LookAt<StepErrors>(run, script, root, messages, judge::WordsOfForms(), known).value_or(StepErrors());
 }
 
-// Whether a line holds the name of a question, or is one.
+// Whether a line contains the label of a question; with `whole`, whether it is one.
 static bool hasName(const forms::Filler& filler, std::string_view line, bool whole) {
   const std::string words = answers::Normalize(line);
   return std::ranges::any_of(filler.Fields, [&](const store::FieldResult& field) {
@@ -265,7 +269,7 @@ bool NamesAnswer(const forms::Filler& filler, const std::vector<std::string>& li
 
 std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors& before, const StepErrors& now) {
   if (now.Page == before.Page) return {};
-  // A summary of what he is about to send repeats his answers, too.
+  // A summary before sending repeats his answers too, and is no refusal.
   const auto repeated = std::ranges::count_if(filler.Fields, [&](const store::FieldResult& field) {
     const auto isAnswer = [&](const std::string& line) { return line == text::trim(field.Value); };
     return !text::isBlank(field.Value) && std::ranges::any_of(now.Lines, isAnswer) &&
@@ -287,10 +291,10 @@ std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors&
   return said;
 }
 
-// Marks the questions that a complaint names: "Mobile telephone must contain digits only" is about that one, and a list
-// of all that is wrong about several, of "First name", but not of "Name". False when it names none.
+// Marks the questions whose labels stand in a message. "Mobile telephone must contain digits only" is about one
+// question, and a list may be about several. If it names "First name", it isn't about "Name". False if it names none.
 static bool marksNamed(std::span<store::FieldResult> fields, const std::string& said, bool blankOnly = false) {
-  // "Without the country code" says nothing of the country.
+  // "Without the country code" isn't about the country.
   static const Pattern code(fmt::format(R"(\b{})", answers::DialCodeText));
   std::string left = code.replaceAll(answers::Normalize(said), "|");
   std::vector<std::pair<std::string, store::FieldResult*>> names;
@@ -300,7 +304,7 @@ static bool marksNamed(std::span<store::FieldResult> fields, const std::string& 
         names.emplace_back(std::move(label), &field);
   std::ranges::stable_sort(names, std::greater(), [](const auto& name) { return name.first.size(); });
   bool about = false;
-  // "Phone: enter it without the country code" says nothing of the country.
+  // If the message begins with a label, it is only about that question: "Phone: enter it without the country code".
   const std::string plain = text::lower(said);
   if (const auto isTitle =
           [&](const auto& name) { return text::contains(plain, text::lower(name.second->Label) + ":"); };
@@ -315,12 +319,14 @@ static bool marksNamed(std::span<store::FieldResult> fields, const std::string& 
   return about;
 }
 
-// Marks the blank questions of which a complaint says a word that no other question has: "Enter your postcode" is about
-// "Home postcode". Without any it can only speak of answered ones. Of a list only the `entry` counts.
+// Marks blank questions that share a word with a message which no other question has: "Enter your postcode" is about
+// "Home postcode". With `answered`, it looks at answered questions instead. `entry` is the part of a list that counts;
+// without it, the whole message does.
 static bool marksMeant(forms::Filler& filler, const std::string& said, bool answered = false,
                        const std::string& entry = "") {
   constexpr size_t telling = 5;
-  // "Check your details and try again" says nothing of the box for who may keep them.
+  // Words that don't tell which question is meant. "Check your details and try again" isn't about the box for "Who may
+  // keep my details".
   static const Phrases common{"about",     "choose",       "enter",        "fields",      "please",      "provide",
                               "question",  "select",       "where",        "which",       "would",       "details",
                               "again",     "information",  "application",  "data",        "dados",       "datos",
@@ -351,7 +357,7 @@ static bool marksMeant(forms::Filler& filler, const std::string& said, bool answ
   return about;
 }
 
-// "Please accept the terms" has him tick a box.
+// Whether a message asks for a tick: "Please accept the terms".
 static bool wantsTick(const std::string& said) {
   static const Pattern ticks(fmt::format(
       R"((?i){}|\b(?:confirm|accept|agree|tick|aceit|acept|akzept|zustimm|accett|akkoord|godk[äe]nn|godta|zaakcept|souhlas|)"
@@ -360,7 +366,7 @@ static bool wantsTick(const std::string& said) {
   return ticks.matches(said);
 }
 
-// "Please complete all required fields" speaks of what is blank, and so does "Please confirm the declarations".
+// Whether a message is about blank questions: "Please complete all required fields", "Please confirm the declarations".
 static bool speaksOfBlanks(const std::string& said) {
   if (isOfAll(said) || wantsTick(said)) return true;
   static const Pattern ofBlanks(
@@ -371,7 +377,8 @@ static bool speaksOfBlanks(const std::string& said) {
   return ofBlanks.matches(said);
 }
 
-// "We're missing: position" calls a blank question as the site's requests do, and not as a person reads it.
+// Marks the blank questions that a message calls by their technical names, as the site's requests do: "We're missing:
+// position".
 static bool marksCalled(forms::Filler& filler, const std::string& said, const std::string& entry = "") {
   const std::string words = answers::Normalize(entry.empty() ? said : entry);
   bool about = false;
@@ -385,12 +392,13 @@ static bool marksCalled(forms::Filler& filler, const std::string& said, const st
   return about;
 }
 
-// What the page needs and shows without an answer, whatever was written there before it came back. It forgets files and
-// ticks anyway: those are meant only where nothing else is. Where it marks none, it needs all that isn't free.
+// The visible questions that the page requires and that are blank now. If the page marks none as required, all count
+// that it doesn't mark as optional. A page that was loaded again has lost files and ticks anyway, so these only count
+// if nothing else is blank.
 static std::vector<StepErrors::Field> blankNow(forms::Filler& filler, const std::vector<answers::Control>& asked,
                                                const std::string& said) {
   const bool marks = std::ranges::any_of(asked, &answers::Control::Required);
-  // Many a drawn list doesn't tell what it holds.
+  // Many drawn lists don't tell which option is chosen, so the record decides.
   const auto isAnswered = [&](const answers::Control& control) {
     const bool drawn = control.Kind == "select" || control.Kind == "combobox";
     const store::FieldResult* const field = drawn ? filler.FieldOf(control.ID) : nullptr;
@@ -404,8 +412,8 @@ static std::vector<StepErrors::Field> blankNow(forms::Filler& filler, const std:
   return blank.empty() ? forgotten : blank;
 }
 
-// Of what a site lists as wrong each entry: a line of its own, or what stands behind a colon, with commas between. What
-// is a sentence, or stands behind the name of a question, is none.
+// The entries of a list of errors: each line, or the parts behind a colon that are separated by commas. A sentence has
+// no entries, and neither has the text behind a question's label.
 static std::vector<std::string> entriesOf(const forms::Filler& filler, const std::string& said) {
   constexpr size_t brief = 6;
   static const Pattern apart(R"(\s*[,;•·|]\s*)"), states(R"([.!?:]\W*$)");
@@ -424,8 +432,8 @@ static std::vector<std::string> entriesOf(const forms::Filler& filler, const std
   return entries;
 }
 
-// Marks the questions that the entries of such a list call by a part of their words, or as the site's requests do.
-// Whether there are any.
+// Marks the questions whose labels contain an entry of such a list, or whose technical names do. Returns whether there
+// are any.
 static bool marksListed(forms::Filler& filler, const std::string& said) {
   bool about = false;
   for (const std::string& entry : entriesOf(filler, said)) {
@@ -447,19 +455,19 @@ static Error neededToSend() {
 
 namespace {
 
-// Finds out which questions the complaints of a step are about, and marks those.
+// Finds out which questions the error messages of a step are about, and marks these.
 class Marking {
  public:
   Marking(forms::Filler& filler, int step) : filler_(filler), step_(step) {}
 
-  // One that stands with an element.
+  // For a message that stands beside an element.
   void At(const StepErrors::Field& said) {
     if (asksFirst(filler_, said.Message, now_)) return;
     if (store::FieldResult* const field = fieldOf(filler_, said, now_)) {
       if (!isOfWholeForm(said, *field)) objectTo(*field, said.Message);
       return;
     }
-    // It may stand over several: "Say when you can work on Monday, Friday".
+    // It may stand above several questions and name those that it means: "Say when you can work on Monday, Friday".
     if (marksNamed(filler_.OfStep(), said.Message, true)) return;
     if (const answers::Control* const control = questionWith(lookOnce(filler_, now_), said.ID)) {
       store::FieldResult field = forms::Filler::Skipped(filler_.Known().Describe(*control));
@@ -471,7 +479,8 @@ class Marking {
     add(text::isBlank(label) ? i18n::Sprintf("Step {} field", "Campo da etapa {}", step_) : label, said.Message);
   }
 
-  // Those that stand with none: by the questions that they name, then by their place, and at last by a word of theirs.
+  // For messages that stand beside no question. They are assigned by the labels that they contain, then by their
+  // position, and finally by a single word.
   void About(const std::vector<std::string>& said) {
     std::vector<std::string> others;
     const bool isAbout = marksThoseNamed(said, others);
@@ -486,13 +495,14 @@ class Marking {
     filler_.Fields.push_back(forms::Filler::Skipped({.Label = std::move(label), .FieldType = "text", .Required = true},
                                                     forms::Refused(message)));
   }
-  // What he hasn't seen yet was left out: the form misses nothing else.
+  // A question that he hasn't reviewed was left out on purpose, so this message isn't about anything else.
   void objectTo(store::FieldResult& field, const std::string& message) const {
     object(field, isNew(filler_, field) ? forms::AskedOnlyNow()
                   : message.empty()     ? neededToSend()
                                         : forms::Refused(message));
   }
-  // Below the last box may stand what is said of the whole form: "Please tell us where you live". Then that is marked.
+  // A message below the last tick box may be about the whole form: "Please tell us where you live". Then the questions
+  // are marked that it means.
   bool isOfWholeForm(const StepErrors::Field& said, const store::FieldResult& field) const {
     const bool isBox = field.FieldType == "checkbox" && field.Options.size() < 2;
     return said.Behind && isBox && !wantsTick(said.Message) &&
@@ -500,7 +510,8 @@ class Marking {
             AskForMissing(filler_, {}, false));
   }
 
-  // Whether any names a question, by its words or as an entry of a list; `others` are those that say something else.
+  // Marks the questions that these messages name. Returns whether there are any. The remaining messages are added to
+  // `others`.
   bool marksThoseNamed(const std::vector<std::string>& all, std::vector<std::string>& others) {
     bool isAbout = false;
     for (const std::string& said : all) {
@@ -519,11 +530,12 @@ class Marking {
       isAbout = isAbout || listed;
       return listed;
     });
-    // Beside what names a question, only the other entries of a list say more.
+    // If a message has named its question, only the entries of a list can say anything more.
     if (isAbout) std::erase_if(others, [&](const std::string& said) { return entriesOf(filler_, said).empty(); });
     return isAbout;
   }
-  // A page that comes back may show an answer beside its question now: "Resume: resume.pdf".
+  // Whether a line only repeats an answer beside its question, as a page may do after it was loaded again: "Resume:
+  // resume.pdf".
   bool showsAnswer(const std::string& said) const {
     return std::ranges::any_of(filler_.OfStep(), [&](const store::FieldResult& field) {
       if (text::isBlank(field.Value) || !said.ends_with(field.Value)) return false;
@@ -531,7 +543,7 @@ class Marking {
       return before.empty() || before == answers::Normalize(field.Label);
     });
   }
-  // "Please give three people" names no question, but stands with those that it is about.
+  // Marks the questions beside which these messages stand, for messages that name none: "Please give three people".
   bool marksPlaced(const std::vector<std::string>& all) {
     StepErrors placed = ErrorsOf(filler_.Run, filler_.Spec.Root, "", all);
     std::erase_if(placed.Fields, [&](const StepErrors::Field& field) {
@@ -540,7 +552,7 @@ class Marking {
     for (const StepErrors::Field& said : placed.Fields) At(said);
     return !placed.Fields.empty();
   }
-  // "Please complete the form"
+  // For messages such as "Please complete the form".
   bool marksBlank(const std::string& said) {
     if (marksCalled(filler_, said)) return true;
     const auto blank = blankNow(filler_, lookOnce(filler_, now_), said);
@@ -550,7 +562,7 @@ class Marking {
 
   forms::Filler& filler_;
   const int step_;
-  std::optional<std::vector<answers::Control>> now_;  // what the page asks now, once somebody has looked
+  std::optional<std::vector<answers::Control>> now_;  // the questions that the page asks now; read only when needed
 };
 
 }  // namespace
@@ -583,8 +595,8 @@ bool AskForSaid(forms::Filler& filler, const std::vector<std::string>& lines) {
   return about;
 }
 
-// Leaves those of some blank questions that the page itself counts as wrong, where it does so: it needs no others. Many
-// a page says that only of a field that somebody was in and has left blank.
+// Removes questions that the page doesn't count as wrong from `blank`, if it counts others so. Many pages do that only
+// after a field had the focus and was left blank, so each field is entered and left once.
 static void keepWrong(forms::Filler& filler, std::vector<store::FieldResult*>& blank) {
   static const std::string marked = browser::PageScript(R"js(ids => ids.filter(id => {
     const field = byId(id);
@@ -640,9 +652,9 @@ bool AskForMissing(forms::Filler& filler, const std::vector<std::string>& said, 
   }
   if (blank.empty()) blank = std::move(spare);
   keepWrong(filler, blank);
-  // What is typed only when the application is sent may be all that is missing yet.
+  // Perhaps only those answers are missing that are typed when the application is sent.
   const bool later = waitsFor(adapters::FieldKind("typed_when_sent"));
-  // What he hasn't seen yet is missing before anything that he wouldn't say.
+  // Questions that he hasn't reviewed come first. After these come declarations, and then other blank questions.
   std::vector<store::FieldResult*> unseen;
   std::ranges::copy_if(blank, std::back_inserter(unseen), [&](const auto* field) { return isNew(filler, *field); });
   const auto& missing = !unseen.empty() ? unseen : consents.empty() && !later ? blank : consents;

@@ -10,6 +10,7 @@
 #include "apply/review_note.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
+#include "jobs/companies.h"
 #include "jobs/listed.h"
 #include "jobs/sources.h"
 #include "judge/form_texts.h"
@@ -21,15 +22,16 @@ namespace quillon::apply {
 namespace {
 
 struct Owner {
-  std::string Site;     // of a job source: "Greenhouse"; empty: any other address
-  std::string Company;  // its board there, or the domain; empty when the address names the site only
+  std::string Site;  // the name of a known job site, such as "Greenhouse"; empty for all others
+  // the company's board on that site, or else the domain; empty if the address only names the site
+  std::string Company;
   std::string Text() const {
     if (Site.empty()) return Company;
     return Company.empty() ? Site : fmt::format("{} ({})", Company, Site);
   }
 };
 
-// "acme.wd5/External" is Acme's.
+// "acme.wd5/External" belongs to "acme".
 std::string_view boardOf(std::string_view slug) { return text::cut(slug, ".").before; }
 
 Owner ownerOf(const Url& address) {
@@ -40,22 +42,15 @@ Owner ownerOf(const Url& address) {
 }
 
 std::string nameOf(const Owner& owner) {
-  return judge::CompanyInAddress(owner.Site.empty() ? text::cut(owner.Company, ".").before
-                                                    : std::string_view(owner.Company));
-}
-
-bool isExcluded(const std::string& name, const profile::Profile& profile) {
-  constexpr size_t telling = 3;  // letters
-  return std::ranges::any_of(profile.Preferences.ExcludedCompanies, [&](const std::string& company) {
-    const std::string other = judge::CompanyInAddress(company);
-    return std::min(name.size(), other.size()) >= telling && (name.starts_with(other) || other.starts_with(name));
-  });
+  return jobs::CompanyInAddress(owner.Site.empty() ? text::cut(owner.Company, ".").before
+                                                   : std::string_view(owner.Company));
 }
 
 store::FieldResult noteOf(const Owner& owner) {
   return ReviewNote(i18n::T("Whose form this is", "De quem é este formulário"), owner.Text());
 }
-// The name of a form without its step, which follows the number of the posting or of the application. A year is none.
+// The name of a form without its step. The step follows behind the number of the posting or of the application; a year
+// isn't such a number.
 std::string withoutStep(std::string_view form) {
   static const Pattern number(R"(\d{3})"), year(R"(^(19|20)\d\d$)");
   const auto parts = text::split(form, "/");
@@ -63,14 +58,14 @@ std::string withoutStep(std::string_view form) {
   while (last > 0 && (!number.matches(parts[last]) || year.matches(parts[last]))) --last;
   return last == 0 ? std::string(form) : text::join(std::span(parts).first(last + 1), "/");
 }
-// In whichever language it was written, and whichever step the form began with: a site may have kept the first ones.
+// Whether a record is the review's note about this form. The note may be in either language, and the form may have
+// begun at another step, because some sites keep the first ones.
 bool isNoteOf(const store::FieldResult& field, const Owner& owner) {
   return field.FieldType == noteOf(owner).FieldType && withoutStep(field.Value) == withoutStep(owner.Text());
 }
 
-// Whether two names are those of one form that doesn't carry its number: at another step of it, on another machine of
-// its site ("eu1", "eu7"), or in another visit, which some sites number ("?s=102"). Another company's form may differ
-// by any other word.
+// Whether two names may belong to the same form, if its address contains no number. They may differ by the step, by the
+// site's server ("eu1", "eu7"), or by the visit ("?s=102"). Any other difference may mean another company.
 bool mayBeSame(std::string_view form, std::string_view other) {
   static const Pattern machine(R"(^(www|web|app|apply|eu|us|srv|server|node|prod)\d+\.)"),
       step(
@@ -89,7 +84,7 @@ bool mayBeSame(std::string_view form, std::string_view other) {
   });
 }
 
-// What a form is called whose site nobody knows: where it stands, with what of its address names it there.
+// The name of a form on an unknown site: its address without the parts that only belong to this visit.
 std::string formAt(const Url& address) {
   std::string name = address.hostName() + std::string(text::trimRightOf(text::cut(address.Path, ";").before, "/"));
   std::string sign = "?";
@@ -101,22 +96,22 @@ std::string formAt(const Url& address) {
   return name;
 }
 
-// Whether a page stands beneath that of a posting, which its number names: it is a step of that one's form. A site that
-// has kept the first steps goes on with a later one.
+// Whether a page's address continues that of a posting with a number. Then it is a step of that posting's form. A site
+// that has kept the first steps begins with a later one.
 bool isBeneath(const Url& posting, const Url& page) {
   static const Pattern number(R"(\d{3})");
   return posting.hostName() == page.hostName() && number.matches(posting.Path) &&
          page.Path.starts_with(std::string(text::trimRightOf(posting.Path, "/")) + "/");
 }
 
-// What the page says over its posting. The same address may show another job a day later.
+// The headings of the page. The same address may show another job a day later.
 std::string headingOf(const forms::Run& run) {
   constexpr size_t most = 400;  // characters
   const auto heading = LookAt<std::string>(
       run, "() => [document.title, ...[...document.querySelectorAll('h1, h2')].map(one => one.innerText)].join('\\n')");
   return std::string(text::firstCharacters(heading.value_or(""), most));
 }
-// Whether it names the job: with most of the words of its title.
+// Whether a heading names the job: it must contain most words of the job's title.
 bool namesJob(std::string_view heading, const jobs::Job& job) {
   const std::string said = " " + judge::Normalize(heading) + " ", title = judge::Normalize(job.Title);
   const auto words = text::fields(title);
@@ -125,7 +120,8 @@ bool namesJob(std::string_view heading, const jobs::Job& job) {
   return there > 0 && 2 * size_t(there) > words.size();
 }
 
-// Whether the page names the posting's company, and its job by all its title. Neither counts in a list of others.
+// Whether the page names the posting's company, and the whole title of its job. Links and lists don't count, because
+// they may name other jobs.
 struct Named {
   bool Company = false, Job = false;
 };
@@ -136,7 +132,7 @@ Named namedOn(const forms::Run& run, const jobs::Job& job) {
       ".join('\\n')");
   const std::string said = judge::Normalize(LookAt<std::string>(run, script).value_or(""));
   const auto holds = [&](const std::string& name) { return !name.empty() && answers::HasPhrase(said, name); };
-  return {holds(judge::NormalizeCompany(job.Company)), holds(judge::Normalize(job.Title))};
+  return {holds(jobs::NormalizeCompany(job.Company)), holds(judge::Normalize(job.Title))};
 }
 
 enum class Carries { All, Another, Untold };
@@ -146,7 +142,7 @@ Carries carries(const jobs::Job& job, const Url& address) {
   const auto same = [](std::string_view told, std::string_view known) {
     return told.empty() || text::equalFold(told, known);
   };
-  // What follows the company's name tells where its board stands.
+  // The rest of the board's name only tells on which server it stands.
   if (form->Source != job.Source || !same(boardOf(form->Slug), boardOf(job.BoardSlug)) ||
       !same(form->ID, job.ExternalID))
     return Carries::Another;
@@ -161,7 +157,7 @@ bool IsOthers(const jobs::Job& job, const Url& address) {
 
 namespace {
 
-using Note = std::optional<store::FieldResult>;  // for the review
+using Note = std::optional<store::FieldResult>;  // a note for the review
 
 class Check {
  public:
@@ -171,7 +167,7 @@ class Check {
     const auto address = Url::parse(page);
     if (!address || address->hostName().empty()) return std::nullopt;
     Owner owner = ownerOf(*address);
-    // The site itself has led from its posting to its form.
+    // A posting's page on that site has led to its form, so the company is still the same.
     if (owner.Company.empty() && owner.Site == first_.Site) owner = first_;
     const jobs::Job& job = run_.Applicant.Job;
     if (jobs::IsListed(job)) {
@@ -179,25 +175,27 @@ class Check {
       if (found == Carries::All) return std::nullopt;
       TRY(mayBeListed(found, owner));
     }
-    // Many forms of many companies stand on sites that nobody knows: it is the reviewed one, or another.
+    // On an unknown site many companies may have forms, so it must be exactly the form that was reviewed.
     const std::string name = nameOf(owner), whose = owner.Text();
     const bool strange = owner.Site.empty() && run_.Guard && !run_.Guard->IsOwn(address->hostName());
     if (strange) {
       if (isNextStep(*address, page)) return std::nullopt;
       owner.Company = formAt(beginOf(*address, page));
-    } else if (name == judge::CompanyInAddress(job.Company)) {
+    } else if (name == jobs::CompanyInAddress(job.Company)) {
       return std::nullopt;
     }
-    if (isExcluded(name, run_.Applicant.Profile))
+    const jobs::ExcludedCompanies excluded(run_.Applicant.Profile.Preferences.ExcludedCompanies);
+    if (!excluded.FindInAddress(name).empty())
       return i18n::Errorf("{}: it is that of {}, which you have excluded", "{}: ele é de {}, que você excluiu",
                           adapters::ErrOthersForm, whose);
     if (!run_.Permit) return noted(owner, strange);
-    if (strange || whose != first_.Text()) TRY(isReviewed(owner, strange));  // else the posting's own address names it
+    // otherwise the posting's own address names the company
+    if (strange || whose != first_.Text()) TRY(isReviewed(owner, strange));
     return std::nullopt;
   }
 
  private:
-  // A listed posting's form belongs to another one, or doesn't say whose it is.
+  // Fails if a listed posting's form belongs to another posting, or doesn't say to which one.
   Result<void> mayBeListed(Carries found, const Owner& owner) const {
     if (found == Carries::Another)
       return i18n::Errorf("{}: it belongs to another posting, of {}", "{}: ele é de outra vaga, de {}",
@@ -216,12 +214,12 @@ class Check {
   static bool leadsOn(const Url& from, const Url& to) {
     return from.hostName() == to.hostName() && !NamesAnotherPosting(from, to);
   }
-  // Whether the form that stood here, in the page or in its frame, has led on to this address.
+  // Whether the form has led on from an earlier step to this address, in the page or in its frame.
   bool isNextStep(const Url& address, const std::string& page) const {
     return leadsOn(isFramed(page) ? frame_ : page_, address);
   }
-  // By which address the form is named: the posting's own where it stands beneath that, or the one by which the tab
-  // came to its site.
+  // The address by which the form is named: the posting's own if the form continues it, or the one by which the tab
+  // came to the site.
   Url beginOf(const Url& address, const std::string& page) {
     const bool framed = isFramed(page);
     const auto entry = Url::parse(run_.Guard->Entry());
@@ -239,8 +237,8 @@ class Check {
     if (strange) note.Statement = headingOf(run_);
     return note;
   }
-  // What the review showed holds: the host, and the address where a host has many. What the page writes can only speak
-  // against it.
+  // Fails if the review didn't show this form. The page's own text can only count against it, because a page can write
+  // anything.
   Result<void> isReviewed(const Owner& owner, bool strange) const {
     const jobs::Job& job = run_.Applicant.Job;
     const auto& seen = (*run_.Permit)->Reviewed;
@@ -267,8 +265,8 @@ class Check {
   const forms::Run& run_;
   const Url start_;
   const Owner first_;
-  Url page_, frame_;             // the first one with a form of the site, and the frame in which one stands
-  std::set<std::string> noted_;  // by the review, each once
+  Url page_, frame_;             // the first page of the site with a form, and the frame in which a form stands
+  std::set<std::string> noted_;  // notes that the review already has
 };
 
 }  // namespace

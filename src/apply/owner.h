@@ -1,22 +1,22 @@
 #pragma once
-// Whose form it is: an application goes to the posting's employer and to nobody else. Only addresses tell, and of those
-// only what a page can't write into its own: the host, and the board and number on the sites that keep them.
+// Makes sure that an application goes to the posting's employer and to nobody else. Only parts of the address are
+// trusted that a page can't choose for itself: the host, and on known job sites the board and the posting's number.
 #include "forms/run.h"
 
 namespace quillon::apply {
 
-// Whether an address is that of another posting's form than this listed one's.
+// Whether an address belongs to the form of another posting than this one, which a board has listed.
 bool IsOthers(const jobs::Job& job, const Url& address);
 
-// What forms::Run::WhoseForm does for an application that begins at `start`. A listed posting's form carries its board
-// and its number. Any other one's company is named in the review when the posting doesn't name it already, and so is
-// each form on a site that nobody knows: neither can change until the click. It is never one that the candidate has
-// excluded. The run is asked anew each time.
+// The check behind forms::Run::WhoseForm, for an application that begins at `start`. The form of a listed posting must
+// carry its board and its number. For any other posting the dry run notes in the review whose form it is, unless the
+// address names the posting's company; on unknown sites it always does. The submit then accepts only that form, and
+// never one of a company that the candidate has excluded. It reads `run` at each call.
 std::function<Result<std::optional<store::FieldResult>>(std::string_view address)> OwnerCheck(const Url& start,
                                                                                               const forms::Run& run);
 
-// Whether what is sent to an address goes to the company of one of these, as far as addresses tell: many companies have
-// their forms on one site.
+// A test for addresses: whether what is sent there reaches the company to which one of `addresses` belongs. Many
+// companies share a host; where the address doesn't tell the company, the answer is yes.
 guard::AddressTest SameOwner(const std::vector<std::string>& addresses);
 
 }  // namespace quillon::apply

@@ -12,8 +12,8 @@ namespace quillon::apply {
 
 namespace {
 
-// One that shows his answers once more says so, and names them: "Check your application", "Angaben nochmals prüfen". A
-// few words say it alone.
+// Words of buttons that show all answers once more: "Check your application", "Angaben nochmals prüfen". A few words
+// are enough by themselves.
 struct Reviews {
   std::string_view Word, What, Around;
 };
@@ -56,8 +56,7 @@ std::string textsThatReview() {
   return fmt::format(R"(^\W*({})\W*$)", texts);
 }
 
-// One that leads on says so by one word, also after another thing that it does first: "Save and continue", "Use this CV
-// and go on".
+// Words of buttons that lead on. Another action may come first: "Save and continue", "Use this CV and go on".
 struct LeadsOn {
   std::string_view Word, First, Behind;
 };
@@ -97,7 +96,7 @@ constexpr std::string_view partsOfForms =
     R"(formul(ario|[áa]rio|aire|arza)( de (candidature|inscripci[óo]n|candidatura|inscri[çc][ãa]o)| aplikacyjnego| rekrutacyjnego)?|)"
     R"(pyta[ńn]|za[łl][ąa]cznik[óo]w|candidatur[ae]|solicitud|preguntas|perguntas|pi[èe]ces jointes|domand[ae]|allegati|modulo)";
 
-// On a page that asks one thing, one answers.
+// Texts of buttons that lead on. On a page with one question, an answer leads on too.
 std::string textsThatLeadOn() {
   std::string texts =
       R"((save |submit )?answer|(guardar |salvar |enviar )?respo(nder|sta)|antworten|antwort speichern|r[ée]pondre|)"
@@ -161,7 +160,7 @@ bool WaitVisible(const forms::Run& run, std::string_view selector, Duration limi
 }
 
 void WaitLoad(const forms::Run& run, Duration limit) {
-  // Some pages begin only once they have all their pictures, so these get a moment.
+  // Some pages start only when all their pictures are loaded, so they get a moment.
   constexpr std::string_view state = R"js(() => {
     const read = performance.getEntriesByType('navigation')[0]?.domContentLoadedEventEnd;
     return document.readyState === 'complete' ? 'complete' : read && performance.now() - read > 2000 ? 'read' : '';
@@ -174,7 +173,7 @@ void WaitLoad(const forms::Run& run, Duration limit) {
 
 namespace {
 
-// Many pages carry a captcha that watches silently and asks nobody for anything.
+// Many pages have a captcha that works invisibly and asks nobody for anything.
 constexpr std::string_view asksSomebody = R"(:not([src*="size=invisible"]):not([src*="checkbox-invisible"]))";
 
 std::string captchaFrames() {
@@ -212,8 +211,8 @@ Error WallOf(const forms::Run& run) {
 
 namespace {
 
-// What a sentence says about the posting. Whether it is about one at all is another question: "open until the position
-// is filled" closes none, and neither does "Rua Augusta, 404".
+// Whether a sentence contains words for a closed posting. Whether it is about a posting must be checked too: "open
+// until the position is filled" closes none, and neither does "Rua Augusta, 404".
 bool closes(std::string_view sentence) {
   static const Pattern gone(
       R"((?i)no longer (available|accepting|open|active|taking)|not accepting (any )?(new |more )?applications|)"
@@ -252,7 +251,7 @@ bool closes(std::string_view sentence) {
   return gone.matches(sentence) && about.matches(sentence) && !notYet.matches(sentence);
 }
 
-// Whether such a sentence speaks of a page alone.
+// Whether such a sentence is only about a page that is missing.
 bool isAboutPage(std::string_view sentence) {
   static const Pattern page(R"((?i)\bpages?\b|p[áa]gina|404|anything here)");
   return page.matches(sentence);
@@ -288,7 +287,7 @@ Result<void> StillThere(const forms::Run& run) {
 
 namespace {
 
-// Whether a site that was asked for a posting has led to the list above it.
+// Whether the site has led from a posting to the list that contains it.
 bool isAbove(const Url& page, const Url& posting) {
   const std::string_view path = text::trimRightOf(page.Path, "/");
   return page.hostName() == posting.hostName() && !path.empty() && posting.Path.starts_with(fmt::format("{}/", path));
@@ -302,7 +301,7 @@ struct PageAnswer {
     field("namesJob", self.NamesJob);
   }
 };
-// What the site made of the program's asking for the page, which needs no words.
+// The error that follows from the site's answer to the request for the page, whatever the page says.
 Error answeredWith(const forms::Run& run) {
   static const std::string script = browser::PageScript(R"js(title => {
     const [page] = /** @type {any[]} */ (performance.getEntriesByType('navigation'));
@@ -338,7 +337,7 @@ Result<void> OffLimits(const Url& start) {
   using namespace sites;
   const std::string host = start.hostName();
   if (IsIndeedHost(host)) return fail(adapters::ErrIndeed);
-  // Anybody may keep his form there.
+  // Anybody can make a form there, also an employer.
   const bool isForm = host == "docs.google.com" && start.Path.starts_with("/forms/");
   if (IsAggregatorHost(host) && !isForm) return fail(adapters::ErrJobBoard);
   if (IsRHGestorHost(host) || (IsSolidesPortal(host) && SolidesNumber(start.Path).empty()))
@@ -348,7 +347,7 @@ Result<void> OffLimits(const Url& start) {
 }
 Result<void> OffLimits(const forms::Run& run) {
   const Url page = Url::parse(run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("")).value_or(Url());
-  // Its forms are filled in by a way of their own, which begins at the posting.
+  // Its forms have an adapter of their own, which begins at the posting.
   if (sites::IsSolidesHost(page.hostName()) || sites::IsSolidesPortal(page.hostName()))
     return fail(adapters::ErrSolidesElsewhere);
   return OffLimits(page);

@@ -1,6 +1,6 @@
 #pragma once
-// What a page shows instead of the application form, beside it and after it. A page that can't be asked shows nothing:
-// that is never an error by itself. All waits go by the run's clock.
+// Reads what a page shows instead of the application form, beside it and after it. A page that doesn't answer counts as
+// showing nothing, which is no error. All waits follow the run's clock.
 #include <string>
 #include <string_view>
 
@@ -11,42 +11,43 @@ namespace quillon::apply {
 
 inline constexpr Duration PageLimit = 5s;  // for one question to the page
 
-// What a page function answers; nothing when the page doesn't.
+// Calls a function in the page; nothing when the page doesn't answer in time.
 template <class T, class... Args>
 std::optional<T> LookAt(const forms::Run& run, std::string_view script, const Args&... args) {
   auto answer = run.Tab.Call<T>(run.Life.withTimeout(PageLimit), script, args...);
   if (!answer) return std::nullopt;
   return std::move(*answer);
 }
-// An address without what may name the candidate, for messages.
+// An address without its query, for messages: the query may hold the candidate's data.
 inline std::string_view WithoutQuery(std::string_view address) {
   return address.substr(0, address.find_first_of("?#"));
 }
 
-// Who has found what no description names. Only reports put it into words: "none", "generic finder", "AI mapping".
+// Who has found a control that no site description names. Reports call them "none", "generic finder" and "AI mapping".
 enum class FoundBy { Nobody, Looks, Service };
 std::string Worded(FoundBy by);
 
-// The element with this id of ours; none when the page has it no more.
+// The element to which the program has given this id; nothing when the page no longer has it.
 std::optional<browser::Element> ElementOf(const forms::Run& run, std::string_view id);
-// Whether an element that fits the selector shows, and whether one does that has text of its own.
+// Whether an element that fits the selector is visible.
 bool Shows(const forms::Run& run, std::string_view selector);
 bool ShowsText(const forms::Run& run, std::string_view selector);
-// Until one shows; false when the time is over or the run has ended.
+// Waits until such an element is visible; false when the time is over or the run has ended.
 bool WaitVisible(const forms::Run& run, std::string_view selector, Duration limit);
-// Until the page is complete, but for pictures that don't arrive.
+// Waits until the page is loaded, but not for pictures that never arrive.
 void WaitLoad(const forms::Run& run, Duration limit = 30s);
 
-// The application form that a page shows whose site nobody has described.
+// The form that looks most like an application, on a site that has no description.
 struct FoundForm {
   std::string Root;          // a selector; empty when there is none
-  int Fields = 0;            // that can be filled in
+  int Fields = 0;            // how many of its fields can be filled in
   bool File = false;         // one of them takes a file
   bool Application = false;  // it looks like an application form
-  std::string Begins;    // or its first step: "asks" about a person, only "leads" on to more, or wants that he "agrees"
-  bool Applies = false;  // it leads on, and it or its address speaks of applying
-  std::string Wall;      // "login", "account" or empty
-  std::string Heading;   // of the page
+  // the page is the first step of a form: it "asks" about a person, only "leads" to more, or wants that he "agrees"
+  std::string Begins;
+  bool Applies = false;  // it has a button that leads on, and that button or the address speaks of applying
+  std::string Wall;      // "login" or "account" when the page wants that first, else empty
+  std::string Heading;   // the page's heading
   static void fields(auto& self, auto&& field) {
     field("root", self.Root);
     field("fields", self.Fields);
@@ -58,12 +59,14 @@ struct FoundForm {
     field("heading", self.Heading);
   }
 };
-// One look, within 5 seconds; nothing when the page didn't answer. `came`: the posting's own button has led here.
+// Looks once, for at most 5 seconds; nothing when the page didn't answer. `came`: the posting's own button has led to
+// this page.
 std::optional<FoundForm> FindForm(const forms::Run& run, bool came = false);
 
-// What stands where the form should be: ErrLoginWall, ErrCaptchaWall, or ErrFormNotFound itself, which names none.
+// What stands in the form's place: ErrLoginWall or ErrCaptchaWall, or ErrFormNotFound itself when it is neither.
 Error WallOf(const forms::Run& run);
-// The same once nothing on the page leads to a form. What the site answered with counts, too: an error, another page.
+// The same once no button on the page leads to a form. It also looks at how the site answered: with an error, or with
+// another page than the one asked for.
 Error WhyNoForm(const forms::Run& run);
 inline const Error ErrTurnedAway =
     adapters::EndsAs(adapters::Kind("captcha"), adapters::ErrFormNotFound.text() + ": the site doesn't let the app in",
@@ -73,31 +76,35 @@ inline const Error ErrWayMissing = adapters::EndsAs(
     {adapters::ErrFormNotFound});
 bool ShowsCaptchaFrame(const forms::Run& run);      // any frame of a captcha service
 bool ShowsCaptchaChallenge(const forms::Run& run);  // one that waits for the user's click
-// The sentences of a text that say that a posting is closed or gone.
+// The sentences of a text which say that a posting is closed or gone.
 std::vector<std::string> ClosingSentences(std::string_view text);
-// Those that the page, whose text this is, says of this posting: it may list others. `applied`: he has just sent his
-// application.
+// Those of them that are about this posting, for the page may list others. `text` is the page's text. `applied`: the
+// candidate has just sent his application.
 std::vector<std::string> SaysClosed(const forms::Run& run, std::string_view text, bool applied);
-// Fails where the page has one: with ErrPostingClosed, or with ErrWayMissing when a page is missing behind the posting.
+// Fails when the page says so: with ErrPostingClosed, or with ErrWayMissing when the page behind the posting's button
+// is missing.
 Result<void> StillThere(const forms::Run& run);
-// The refusal of a site that is never automated: where an application begins, and where the tab was led to.
+// Fails for sites that must never be automated. Asked where an application begins, and again wherever the tab was led.
 Result<void> OffLimits(const Url& start);
 Result<void> OffLimits(const forms::Run& run);
 
-// While this is on, clicks reach what lies under a cookie banner; nobody chooses for the user. The form is a selector.
+// While this is on, clicks go through cookie banners to what lies under them, so that nobody has to choose for the
+// user. `form` is a selector.
 void PassBanners(const forms::Run& run, std::string_view form, bool on);
 
-// A dry run ends with every control disabled that could send: those that fit the selectors or whose text fits the
-// pattern (the page's syntax, any letter case), and all submit buttons.
+// Ends a dry run: disables every control that could send the form. These are all submit buttons, and whatever fits the
+// selectors or whose text fits the pattern (in JavaScript's syntax, upper and lower case are the same).
 void DisableSending(const forms::Run& run, const std::vector<std::string>& selectors, std::string_view pattern);
 
-// The texts of buttons, as patterns in the page's syntax, for any letter case.
+// Patterns for the texts of buttons, in JavaScript's syntax, for upper and lower case.
 extern const std::string_view SubmitText, NextText, ReviewText;
-extern const std::string_view OfferText;  // of those that send, what says the same on a posting: "Apply now"
-extern const std::string_view SendWords;  // by which one says that it sends, whatever stands around them
-// Beside a sign-in, a profile to make or a file to read it all from: the way in that needs none of them.
-extern const std::string_view AvoidText;  // signing in, and other sites' buttons
-// Patterns as alternatives of one; empty ones are left out.
+// those with which a posting offers to apply, though they look like sending: "Apply now"
+extern const std::string_view OfferText;
+extern const std::string_view SendWords;  // words that mean sending whatever stands around them
+// The button for applying without an account, where the page also offers to sign in, to make a profile or to read
+// everything from a file.
+extern const std::string_view AvoidText;  // buttons for signing in, and for applying through other sites
+// One pattern that fits whatever one of these fits. Empty ones are left out.
 std::string AnyOf(const std::vector<std::string_view>& patterns);
 
 }  // namespace quillon::apply

@@ -1,12 +1,12 @@
 #pragma once
-// For whoever calls the scripts of this folder.
+// Scripts and helpers for the files of this folder that look at pages.
 #include "apply/page.h"
 #include "apply/scripts_internal.h"
 #include "browser/page_script.h"
 
 namespace quillon::apply {
 
-// A wall is one kind of a missing form; the sentinel itself names none.
+// ErrFormNotFound without a more precise reason, such as a sign-in page.
 inline bool isBareNotFound(const Error& error) { return error.is(adapters::ErrFormNotFound) && error.causes().empty(); }
 
 }  // namespace quillon::apply

@@ -1,5 +1,5 @@
 /**
- * The buttons by which a page keeps its parts one by one, while the one that sends them all stays off.
+ * The buttons with which a page saves its parts one by one, while the button that sends everything is disabled.
  * @param {string} final
  */
 final => {

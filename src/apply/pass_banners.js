@@ -1,6 +1,6 @@
 /**
- * Lets clicks through to what lies under a notice about cookies while a form is being filled in. The notice stays, and so
- * does the user's choice. Only one that keeps everybody from the form is answered, with its refusal.
+ * Lets clicks go through a cookie notice while a form is being filled in. The notice stays, and the user decides about
+ * it. Only a notice that blocks the whole form is answered, with a refusal.
  * @param {string} form
  * @param {boolean} pass
  */
@@ -15,12 +15,12 @@
   const root = pass ? first(form) : null;
   if (root) {
     const notices = cookieNotices();
-    // What lies over all of the page, or keeps the focus, lets nobody fill in anything.
+    // A notice that covers the whole page or keeps the focus prevents any filling in.
     const keeps = notices.some(part => part.matches(':modal, [aria-modal=true]') || textOf(part) === '');
     if (keeps || nearest(root, '[inert]'))
       notices.flatMap(notice => deepAll(notice, 'button, [role=button], a')).find(button => [REFUSES, NEEDED_ONLY].some(refuses => refuses.test(textOf(button))))?.click();
     for (const notice of notices) {
-      let at = /** @type {HTMLElement} */ (notice); // rules don't reach into shadow roots
+      let at = /** @type {HTMLElement} */ (notice); // the page's style rules don't apply inside shadow roots
       for (let host = /** @type {any} */ (at.getRootNode()).host; host; host = host.getRootNode().host) at = host;
       if (around(at, root)) continue;
       for (const part of [at, ...deepAll(at, '*')]) if (part === at || part.shadowRoot) part.setAttribute('data-ql-notice', '');

@@ -22,7 +22,7 @@ std::string lineAt(std::string_view text, const Match& match) {
 }
 std::string shortened(std::string_view text) { return std::string(text::firstCharacters(text::trim(text), 200)); }
 
-// "Once your application has been submitted, …" tells of what will be.
+// Whether the words only announce something: "Once your application has been submitted, …".
 bool isPromise(std::string_view text, const Match& match) {
   const size_t end = text.substr(0, match.start).find_last_of(".!?\n");
   const size_t start = end == text.npos ? 0 : end + 1;
@@ -34,7 +34,7 @@ std::vector<Match> said(const Pattern& pattern, std::string_view text) {
   return matches;
 }
 
-// What the page says now that it didn't before the click.
+// The sentences that the page didn't show before the click.
 std::vector<std::string_view> news(const PageView& after, const PageBefore& before) {
   std::vector<std::string_view> sentences = SentencesOf(after.Body);
   std::set<std::string_view> said;
@@ -43,14 +43,14 @@ std::vector<std::string_view> news(const PageView& after, const PageBefore& befo
   });
   return sentences;
 }
-// The first of them that says this, or empty.
+// The first of them with this meaning, or empty.
 std::string_view newsThat(Says says, const PageView& after, const PageBefore& before) {
   for (const std::string_view sentence : news(after, before))
     if (WhatItSays(sentence) == says) return sentence;
   return {};
 }
 
-// "✓ got it": many thank on the very button, and leave the form as it was.
+// Whether the page thanks on its button: "✓ got it". Many pages leave the form as it was.
 bool thanksOnButton(const PageView& after) {
   static const Pattern tick("[✓✔☑✅]");
   const Says says = WhatItSays(after.Button);
@@ -67,7 +67,8 @@ std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, cons
   if (!spec.SuccessText.empty())
     if (const auto pattern = Pattern::parse(spec.SuccessText))
       if (const auto matches = said(*pattern, after.Body); matches.size() > before.SuccessTextHits)
-        return Proof{.Text = lineAt(after.Body, moved ? matches.front() : matches.back())};  // the news of a new page
+        // on a new page the first match is the news, on the same page the last one
+        return Proof{.Text = lineAt(after.Body, moved ? matches.front() : matches.back())};
 
   const std::string_view first = firstLine(after.Body);
   const std::string words(first.empty() ? std::string_view(after.URL) : first);
@@ -77,7 +78,7 @@ std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, cons
   if (thanksOnButton(after)) return Proof{.Text = after.Button};
   const bool gone = !spec.Root.empty() && (!after.Root || after.Spent);
   std::string_view thanks = newsThat(Says::Arrived, after, before);
-  // Who only thanks may want the rest there.
+  // A page that only thanks may still have questions left.
   if (thanks.empty() && gone && !after.Aside && SaidInstead(after, before).empty()) {
     std::vector<std::string_view> ending = news(after, before);
     for (const std::string_view around : SentencesOf(after.Around)) std::erase(ending, around);
@@ -88,7 +89,7 @@ std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, cons
   return Proof{.Text = std::string(thanks), .General = !spec.Generic && !gone};
 }
 
-// What a site says of an application that it hasn't got, whatever else stands there.
+// Whether the page says that the site doesn't have the application, whatever else it says.
 bool contradicts(const PageView& after, const PageBefore& before) {
   return (after.Root && !after.Covered && !after.Spent && !thanksOnButton(after)) || !after.WayOn.empty() ||
          !RefusedWith(after, before).empty() || (!after.Errors.empty() && after.Errors != before.Errors) ||
@@ -151,7 +152,7 @@ std::vector<std::string> ObjectionsSince(const forms::Run& run, const SubmitSpec
 
 std::string RefusedWith(const PageView& after, const PageBefore& before) {
   bool refused = false;
-  std::vector<std::string_view> against;  // "We couldn't submit your application" stands above the reason
+  std::vector<std::string_view> against;  // "We couldn't submit your application" stands before the reason
   for (const std::string_view sentence : news(after, before)) {
     const Says says = WhatItSays(sentence);
     const auto isIn = [&](const std::string& closing) { return text::contains(sentence, closing); };
@@ -178,7 +179,8 @@ std::string SaidInstead(const PageView& after, const PageBefore& before, bool as
   for (const Says says : {Says::Trouble, Says::Left, Says::Otherwise, Says::Sorry}) {
     if (asks && says == Says::Left) continue;
     const auto first = std::ranges::find(said, says, WhatItSays);
-    if (first != said.end()) return shortened(text::join(std::vector(first, said.end()), " "));  // the reason follows
+    // the reason follows behind this sentence
+    if (first != said.end()) return shortened(text::join(std::vector(first, said.end()), " "));
   }
   return {};
 }
@@ -188,7 +190,7 @@ std::string LeftToDo(const PageView& after, const PageBefore& before) {
   if (sentence.empty()) return {};
   const size_t at = size_t(sentence.data() - after.Body.data());
   const std::string line = lineAt(after.Body, {.start = at, .end = at + sentence.size()});
-  return line.size() < 500 ? line : std::string(sentence);  // what stands around it may tell where the link is
+  return line.size() < 500 ? line : std::string(sentence);  // the rest of the line may tell where to find the link
 }
 
 std::string PageBefore::Summary() const {
@@ -200,7 +202,7 @@ std::string PageBefore::Summary() const {
 }
 
 std::optional<Proof> ConfirmedBy(const PageView& after, const SubmitSpec& spec, const PageBefore& before) {
-  // An empty page is nobody's.
+  // A page that is still empty says nothing.
   if (!after.URL.starts_with("http") || after.Ready == "loading") return std::nullopt;
   auto proof = proofOf(after, spec, before);
   if (proof && contradicts(after, before)) return std::nullopt;
@@ -244,7 +246,7 @@ bool IsCounter(std::string_view address) {
 
 namespace {
 
-// What was read counts as sent only because all of the form can stand in its address.
+// A request that only reads counts as sent only if its address can contain the whole form.
 bool isCounter(const guard::SentRequest& send) {
   return !send.Marked && !send.Unread && send.Method != "GET" && ((send.Beacon && !send.Long) || IsCounter(send.URL));
 }
@@ -255,7 +257,7 @@ Answered AnswerOf(std::vector<guard::SentRequest> sends) {
   std::erase_if(sends, isCounter);
   Answered answered{.Sent = !sends.empty()};
   const bool anyMarked = std::ranges::any_of(sends, &guard::SentRequest::Marked);
-  // What nobody can read may have been the application, also where a site declines the rest.
+  // Requests that can't be read may have been the application, even if the site has refused the others.
   const auto all = [&](bool taken) {
     return answered.Sent && std::ranges::all_of(sends, [&](const guard::SentRequest& send) {
              const bool isOther = !send.Marked && anyMarked && (taken || !send.Unread);
@@ -264,7 +266,7 @@ Answered AnswerOf(std::vector<guard::SentRequest> sends) {
   };
   answered.Settled = all(true);
   answered.Declined = all(false);
-  // What a site was sent once more counts as it was answered last.
+  // If a request was sent several times, only the last answer counts.
   for (size_t i = 0; i < sends.size();) {
     const auto same = [&](const guard::SentRequest& later) {
       return later.Method == sends[i].Method && later.URL == sends[i].URL && later.Marked == sends[i].Marked;
@@ -274,12 +276,12 @@ Answered AnswerOf(std::vector<guard::SentRequest> sends) {
     else
       ++i;
   }
-  const guard::SentRequest* marked = nullptr;  // the last one that holds the candidate's data
+  const guard::SentRequest* marked = nullptr;  // the last request that contains the candidate's data
   for (const guard::SentRequest& send : sends) {
     answered.Accepted |= send.IsTaken();
     answered.Waiting |= send.Status == 0;
     if (send.IsRefused() && !answered.AnyRefused) answered.AnyRefused = send;
-    // A page that has gone on to its thanks hears no more of what it only noted in passing.
+    // When a page goes on to its thanks, the answers to its statistics never arrive.
     const bool passing = send.Beacon && send.Status == 0 && marked && marked->IsTaken();
     if (send.Marked && !passing) marked = &send;
   }
@@ -309,7 +311,7 @@ forms::Verdict SecondOpinion(const forms::Run& run, const forms::Permit& permit,
 }
 
 Judgement Combine(bool found, const forms::Verdict& verdict) {
-  // Halves go to the even neighbour.
+  // Rounds halves to the even number.
   const std::string sure = fmt::format("{}%", int(std::nearbyint(verdict.Confidence * 100)));
   if (found) {
     if (verdict.Text == "error")

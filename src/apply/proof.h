@@ -1,6 +1,6 @@
 #pragma once
-// What proves that a site received an application: the page before the click and after it, and what went out in
-// between.
+// Finds out whether a site has received an application, by comparing the page before and after the click, and by the
+// requests that were sent in between.
 #include <set>
 
 #include "apply/objections.h"
@@ -11,20 +11,21 @@ namespace quillon::apply {
 // What the page shows.
 struct PageView {
   std::string URL, Ready, Title, Body, Heading;
-  std::string Around;  // of the body's text, what its links and buttons say, and what stands on every page
-  std::vector<std::string> Success;  // the text of each selector's first element that has some
-  bool Root = false;                 // the form still shows
+  // the page's text with the texts of its links and buttons, and with what stands on every page of the site
+  std::string Around;
+  std::vector<std::string> Success;  // for each selector, the text of the first element that has any
+  bool Root = false;                 // the form is still visible
   bool Covered = false;              // but something lies over it
-  bool Spent = false;                // or nothing sends it any more, and it asks for nothing else
-  std::string Button;                // what the one that was clicked says since then
+  bool Spent = false;                // the form is still visible, but has no button that sends and asks nothing else
+  std::string Button;                // what the clicked button says now
   std::string Errors;
-  bool Code = false;                // it asks for a code that it has e-mailed
-  std::string WayOn;                // a button that leads on to sending, or a question that waits for an answer
-  bool Part = false;                // which opens a part of the form that isn't complete yet
-  bool Aside = false;               // a question that may stay unanswered, as far as its looks tell
-  std::string Awaits;               // a button that may wait for him: "Start test"
-  bool Offers = false;              // it offers to apply, as a posting does
-  std::vector<std::string> Closed;  // what it says of this posting, if it is closed
+  bool Code = false;                // the page asks for a code that was sent by e-mail
+  std::string WayOn;                // a button that leads on to sending, or a question that must be answered
+  bool Part = false;                // that button opens a part of the form that isn't complete yet
+  bool Aside = false;               // a question that may be left unanswered, as far as its looks tell
+  std::string Awaits;               // a button that may be meant for the candidate: "Start test"
+  bool Offers = false;              // it has a button to apply, as postings have
+  std::vector<std::string> Closed;  // the sentences that say that this posting is closed
   static void fields(auto& self, auto&& field) {
     field("url", self.URL);
     field("ready", self.Ready);
@@ -48,76 +49,78 @@ struct PageView {
 };
 std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec, bool beforeClick = false);
 
-// What counts as old, because it showed before the click.
+// What was there before the click, and therefore proves nothing.
 struct PageBefore {
   std::string URL;
-  std::string Name;  // by which a page may speak to him
+  std::string Name;  // the candidate's first name, by which a page may address him
   std::string Title, Heading, Errors, WayOn;
   std::set<std::string, std::less<>> Sentences;
   size_t SuccessTextHits = 0;
-  StepErrors Objections;           // of the form against its answers
+  StepErrors Objections;           // error messages that the form already showed
   std::vector<bool> SuccessShown;  // of each selector
   bool Code = false;
-  size_t Sends = 0, Blocked = 0;  // that the guard had let through, and held back
+  size_t Sends = 0, Blocked = 0;  // how many requests the guard had let through and held back
   std::string Summary() const;
 };
-// A page that can't be seen now would make old words count as new ones: that is an error, before anything was sent.
+// Fails when the page can't be read: without it, old text would later look like news. Nothing has been sent at that
+// time.
 Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec);
 
-// What the form says against its answers since then: "Phone: too short".
+// The form's error messages since then: "Phone: too short".
 std::vector<std::string> ObjectionsSince(const forms::Run& run, const SubmitSpec& spec, const PageBefore& before);
-// A sentence of the page after the click that refuses the application, or empty: "This position has been filled".
+// A sentence after the click that refuses the application, such as "This position has been filled"; or empty.
 std::string RefusedWith(const PageView& after, const PageBefore& before);
-bool Thanks(const PageView& after, const PageBefore& before);            // it thanks for an application
-std::string TroubleIn(const PageView& after, const PageBefore& before);  // what it says went wrong; empty: nothing
-// What it says where a confirmation should stand: of trouble, of a step that is left, or that it is sorry. `asks`: the
-// page goes on to ask something, which is that step.
+bool Thanks(const PageView& after, const PageBefore& before);            // whether the page thanks for an application
+std::string TroubleIn(const PageView& after, const PageBefore& before);  // what the page says went wrong, or empty
+// What the page says in place of a confirmation: that something failed, that a step is left to do, or that it is sorry.
+// `asks`: the page goes on with questions, and these are that step.
 std::string SaidInstead(const PageView& after, const PageBefore& before, bool asks = false);
-// What he must still do before the application counts; empty: nothing.
+// What the candidate must still do before the application counts, or empty.
 std::string LeftToDo(const PageView& after, const PageBefore& before);
 
-// What the page says now that it didn't before, a line for each sentence; and shortened.
+// The sentences that the page didn't show before, one a line. The second function shortens the text.
 std::string AllNewsIn(const PageView& after, const PageBefore& before);
 std::string NewsIn(const PageView& after, const PageBefore& before);
 
-// How the site answered what was sent since the click. Pages send other things too: what counts clicks is left out, and
-// where something held the candidate's own data, that was the application.
+// How the site has answered the requests since the click. Mere counters of visits and clicks are left out. When a
+// request held the candidate's own data, only those that did count as the application.
 struct Answered {
-  bool Sent = false;  // anything at all that isn't a mere counter
+  bool Sent = false;  // a request other than a counter was sent
   bool Accepted = false;
   std::optional<guard::SentRequest> Refused;
-  bool Waiting = false;  // of all that isn't a mere counter
+  bool Waiting = false;  // one of these has no answer yet
   std::optional<guard::SentRequest> AnyRefused;
-  // Whether the site has answered whatever may have been the application, each time; and each time with a refusal. Who
-  // breaks down over it, or never answers, may have it all the same.
+  // Settled: every request that may have been the application was answered. Declined: each answer was a refusal. A site
+  // that fails with an error or never answers may have received the application all the same.
   bool Settled = false, Declined = false;
 };
 Answered AnswerOf(std::vector<guard::SentRequest> sends);
-bool IsCounter(std::string_view address);  // of visits, clicks and the like
+bool IsCounter(std::string_view address);  // an address that only counts visits, clicks and the like
 
-// Nothing proves anything while the form still shows, a way on remains, or the site objects. That the form has gone is
-// no proof: whoever refuses without a word shows his list of jobs as well.
+// The page's words that confirm the application. Nothing counts as a proof while the form is still visible, a button
+// leads on, or the site shows errors. That the form has gone proves nothing: some sites refuse silently and show their
+// list of jobs.
 struct Proof {
   std::string Text;      // the site's words
-  bool General = false;  // only general words of thanks, none that the site's description names
+  bool General = false;  // only general words of thanks, and none that the site description names
   std::string Left;      // what he must still do before the application counts, as the site says it
 };
-// Asked only once the site has taken what was sent: a page can thank for nothing, and write any address into its bar.
+// To be called only once the site has accepted what was sent: a page can thank for nothing, and show any address.
 std::optional<Proof> ConfirmedBy(const PageView& after, const SubmitSpec& spec, const PageBefore& before);
 
-// Whether the page still stands in an application that other steps follow, or that waits to be sent: what was handed in
-// so far is none yet.
+// Whether the page says that more steps follow, or that the application waits to be sent. Then what was handed in so
+// far is no application yet.
 bool StepsToCome(const forms::Run& run);
-// What the page says when its site has ended the session, and forgotten what was entered; empty: it hasn't.
+// What the page says when the session has ended and the site has forgotten the answers; or empty.
 std::string EndedSession(const forms::Run& run);
 
-// It was perhaps sent, and the page says something else than thanks, or nothing.
+// The error for an application that may have been sent, though the page doesn't confirm it.
 std::unexpected<Error> NotConfirmed(std::string_view words);
 
-// Writes it into the outcome; ErrLeftToFinish when he must still do something.
+// Writes the proof into the outcome. Fails with ErrLeftToFinish when the candidate must still do something.
 Result<void> Accept(forms::Outcome& outcome, Proof proof);
 
-// A second opinion on the page after the click. It can take back a confirmation, and never give one.
+// Asks the service what the page after the click means. Its answer can withdraw a confirmation, but never give one.
 forms::Verdict SecondOpinion(const forms::Run& run, const forms::Permit& permit, const PageView& after,
                              const PageBefore& before);
 struct Judgement {

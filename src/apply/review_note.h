@@ -5,8 +5,8 @@
 
 namespace quillon::apply {
 
-// What the review tells beside the answers. It stands among them under a type that no control has: nobody corrects it,
-// and nobody takes it for something that the form asked for.
+// A line of the review that isn't an answer. It is kept among the answers under the type "note", which no control has,
+// so that nobody can correct it or take it for a question of the form.
 inline store::FieldResult ReviewNote(std::string label, std::string text) {
   return {.Label = std::move(label), .FieldType = "note", .Value = std::move(text), .Source = "site"};
 }

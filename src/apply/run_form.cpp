@@ -20,7 +20,7 @@ namespace {
 constexpr Duration formLimit = 15s;
 constexpr std::string_view byLooks = "form structure and apply texts";
 
-// The form, found by the site's description or by its looks.
+// Finds the form by the site's description, or by its looks.
 Result<Finding> locate(forms::Filler& filler, const FormPlan& plan) {
   forms::Run& run = filler.Run;
   if (!plan.Roots.empty()) {
@@ -57,14 +57,15 @@ std::optional<browser::Element> finalControl(const forms::Run& run, const Submit
   return control ? std::move(control) : ElementOf(run, submit.Fallback);
 }
 
-// A browser doesn't send a form with an answer that it finds wrong, and no site ever hears of the click. Blank fields
-// are known already.
+// Marks answers that the browser itself counts as invalid. It then doesn't send the form, and the site never hears of
+// the click. Blank fields are marked elsewhere.
 void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
   static const std::string script = browser::PageScript(scripts::refusedFields);
   const forms::Run& run = filler.Run;
   const auto control = finalControl(run, submit);
   if (!control) return;
-  // Whatever the steps before left blank, the page let them go. One that was clicked may be off because of that.
+  // Blank answers of earlier steps were accepted by the page. If the last button is disabled though nobody has clicked
+  // it, an answer of this step is missing.
   if (submit.FallbackSaid.empty() && StaysOff(run, *control)) AskForMissing(filler);
   StepErrors errors{.Fields = control->Call<std::vector<StepErrors::Field>>(run.Life.withTimeout(PageLimit), script)
                                   .value_or(std::vector<StepErrors::Field>())};
@@ -77,14 +78,15 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
   MarkInvalid(filler, errors, step);
 }
 
-// A page may ask for something else as soon as the pointer comes to its button, or presses it. Nothing else happens
-// meanwhile, so every new word of an answered question is one that he hasn't seen.
+// Moves the pointer to the button that sends, and checks whether the questions still read as before. A page may change
+// a question as soon as the pointer is there. At this moment nothing else changes the page, so any new word in an
+// answered question is one that he hasn't seen.
 Result<void> staysAsReviewed(const forms::Filler& filler, const SubmitSpec& submit) {
   const forms::Run& run = filler.Run;
   const auto control = finalControl(run, submit);
   if (!control) return {};
   const auto reworded = filler.Reworded();
-  if (control->Hover(run.Life.withTimeout(PageLimit))) {  // else the click tells why
+  if (control->Hover(run.Life.withTimeout(PageLimit))) {  // otherwise the click reports the reason
     TRY(forms::AwaitReaction(run, 400ms));
     if (const std::string question = reworded(); !question.empty())
       return fail("{}: {}", adapters::ErrFieldsNeedReview, question);
@@ -93,18 +95,17 @@ Result<void> staysAsReviewed(const forms::Filler& filler, const SubmitSpec& subm
   return {};
 }
 
-// No application goes without the résumé by accident: the review says so, and a submit only goes on for who has read
-// that.
+// Adds a note to the review if the application has no résumé. A submit only goes on if he has seen it.
 void noteMissingResume(const forms::Run& run, std::vector<store::FieldResult>& fields) {
   const auto of = [](std::string_view kind) {
     return [kind](const store::FieldResult& field) { return field.ErrKind == kind; };
   };
   const bool there = std::ranges::any_of(fields, [](const store::FieldResult& field) {
-    const bool tells = field.ErrKind == adapters::FieldKind("no_upload");  // why it goes without
+    const bool tells = field.ErrKind == adapters::FieldKind("no_upload");  // the field itself says why there is no file
     return field.Intent == answers::IntentResume && (tells || !text::isBlank(field.Value));
   });
   if (there || run.Applicant.ResumePath.empty() ||
-      std::ranges::any_of(fields, of(adapters::FieldKind("unseen_steps"))))  // one of them may ask for it
+      std::ranges::any_of(fields, of(adapters::FieldKind("unseen_steps"))))  // a later step may ask for it
     return;
   constexpr std::string_view kind = adapters::FieldKind("no_resume");
   store::FieldResult note = forms::Filler::Skipped(
@@ -116,7 +117,7 @@ void noteMissingResume(const forms::Run& run, std::vector<store::FieldResult>& f
   fields.push_back(std::move(note));
 }
 
-// A site that keeps each answer as it is set has none of a dry run: only files are there already.
+// For sites that save each answer at once: a dry run leaves no answers there, only files.
 void sayWhatIsThere(const forms::Run& run, forms::Outcome& outcome) {
   if (!run.Guard || !run.Guard->KeepsAnswers()) return;
   const bool file = std::ranges::any_of(
@@ -128,7 +129,8 @@ void sayWhatIsThere(const forms::Run& run, forms::Outcome& outcome) {
            : i18n::T("Nothing: it gets your answers when you submit", "Nada: as respostas vão quando você enviar")));
 }
 
-// Where nobody knows the page, it could tell its site by what it asks for. A few requests tell hardly anything.
+// On an unknown site the page could tell its site something by the addresses that it loads. A few of them reveal hardly
+// anything.
 void sayWhatItCouldTell(const forms::Run& run, forms::Outcome& outcome) {
   constexpr size_t few = 8;
   const size_t choices = run.Guard ? run.Guard->Choices() : 0;
@@ -142,7 +144,7 @@ void sayWhatItCouldTell(const forms::Run& run, forms::Outcome& outcome) {
                     choices)));
 }
 
-// What has asked him nothing is no application, whatever its button says.
+// A form that has asked him nothing isn't an application, whatever its button says.
 bool asksNothing(const forms::Outcome& outcome) {
   return outcome.Unfilled.empty() && std::ranges::all_of(outcome.Fields, [](const store::FieldResult& field) {
            return field.FieldType == "note" || field.Source == "site" ||
@@ -150,7 +152,7 @@ bool asksNothing(const forms::Outcome& outcome) {
          });
 }
 
-// What the steps on the way have got by themselves he sees before the application goes out.
+// Shows him the answers that were given on steps which he hadn't reviewed, before the application is sent.
 void showToldAhead(const forms::Filler& filler, forms::Outcome& outcome) {
   for (const size_t place : filler.ToldAhead()) {
     store::FieldResult& field = outcome.Fields.at(place);
@@ -160,21 +162,21 @@ void showToldAhead(const forms::Filler& filler, forms::Outcome& outcome) {
   }
 }
 
-// The site has taken something for the application that wasn't clicked as one.
+// Counts the application as clicked if the site has received something that it may take for one.
 void countClick(const forms::Run& run, forms::Outcome& outcome) {
   if ((*run.Permit)->Gate) (void)(*run.Permit)->Gate(run.Adapter);
   outcome.Clicked = true;
 }
 
-// What remains when the form is filled: to send it, or to see that nobody does.
+// Completes a form that is filled in: a submit sends it, and a dry run makes sure that nobody does.
 Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Walk& walk, forms::Outcome& outcome) {
   forms::Run& run = filler.Run;
   const bool none = submit.Generic && asksNothing(outcome);
   if (none && walk.Final && !walk.Handed) return fail(adapters::ErrFormNotFound);
   ReportFilled(run, outcome);
   if (run.Permit) {
-    // A step that was handed in may turn out to have been the last one. When the form is gone without a word of thanks,
-    // only the user can find out.
+    // A step that was handed in may have been the last one. If the form has gone without a confirmation, only the user
+    // can find out.
     const bool gone = walk.Handed && !walk.Final && CheckAnswers(outcome) &&
                       FindForm(run).value_or(FoundForm()).Fields == 0 && run.Guard->HasApplication() != false;
     if (walk.Thanks || gone) {
@@ -194,7 +196,7 @@ Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Wal
     }
     TRY(CheckAnswers(outcome));
   }
-  if (!walk.Final && CheckAnswers(outcome)) {  // a submit would end the same
+  if (!walk.Final && CheckAnswers(outcome)) {  // a submit would fail for the same reason
     Error why = WhyNoForm(run);
     return fail(isBareNotFound(why) ? LeadsNowhere(filler) : std::move(why));
   }
@@ -211,30 +213,30 @@ Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Wal
                         .Tried = SubmitTried(submit),
                         .Fallback = Worded(submit.FallbackBy),
                         .Outline = forms::OutlineOf(run, submit.Root)});
-  if (walk.Final && !finalControl(run, submit)) return fail(ErrNoButton);  // a submit would end the same
+  if (walk.Final && !finalControl(run, submit)) return fail(ErrNoButton);  // a submit would fail for the same reason
   sayWhatIsThere(run, outcome);
   sayWhatItCouldTell(run, outcome);
   DisableSending(run, submit.Buttons, AnyOf({submit.ButtonText, SubmitText}));
   return {};
 }
 
-// Old sites say that they don't take a form by giving it back: with his answers in it, and words or colours against
-// some. Only then may it go once more: whatever else a page says, or one that asks nothing, may tell in any words that
-// they have it.
+// Whether the site has given the form back: with his answers in it, and with error messages or red fields. Only then
+// may it be sent a second time. Any other page may mean that they have the application.
 bool givenBack(forms::Filler& filler, const SubmitSpec& submit, const StepErrors& before) {
   const StepErrors now = ErrorsOf(filler.Run, submit.Root, submit.Errors);
-  if (now.Page == before.Page || now.Page <= 0) return false;  // one that still waits for its site answers nothing
+  // a page that still waits for its site says nothing about it
+  if (now.Page == before.Page || now.Page <= 0) return false;
   const forms::Filler::Asks asks = filler.AsksNow();
   if (filler.Seen().empty() || asks == forms::Filler::Asks::Others || now.ThanksSince(before)) return false;
   if (!now.GivenBackSince(before).empty()) return true;
   const StepErrors said = now.Since(before);
-  // A blank one may be there for the next application.
+  // A blank form may be meant for the next application.
   if (asks == forms::Filler::Asks::Again)
     return std::ranges::any_of(said.Fields, std::not_fn(&StepErrors::Field::Missing));
   return !said.Fields.empty() || NamesAnswer(filler, said.General);
 }
 
-// Whether nothing but his answers can be the reason why a page has sent nothing.
+// Whether only his answers can be the reason why a page has sent nothing.
 bool isAboutAnswers(const forms::Run& run, const Error& why, size_t blocked) {
   if (why.is(adapters::ErrCaptchaToSolve)) return false;
   const auto held = run.Guard->Blocked();
@@ -242,14 +244,14 @@ bool isAboutAnswers(const forms::Run& run, const Error& why, size_t blocked) {
                      [](const std::string& send) { return IsCounter(text::cut(send, " ").after); });
 }
 
-// A page that sent nothing, or whose site refused it, may name the answers that it objects to: he is asked for those.
+// Marks the answers to which a page objects that has sent nothing, or whose site has refused the form.
 void markObjections(forms::Filler& filler, const SubmitSpec& submit, const StepErrors& before, int step,
                     bool aboutAnswers, forms::Outcome& outcome) {
   const StepErrors now = ErrorsOf(filler.Run, submit.Root, submit.Errors);
   StepErrors said{.General = SentBack(filler, before, now)};
   if (!said.Any()) said = now.Since(before);
-  if (!said.Any()) said.Fields = now.Fields;  // what stood there before the click may have kept it here
-  // The site's own answer may say more than its page: "Something went wrong".
+  if (!said.Any()) said.Fields = now.Fields;  // an error that was there before the click may have prevented the sending
+  // The site's answer may be more precise than its page: "Something went wrong".
   const auto refused = AnswerOf(filler.Run.Guard->Submits()).AnyRefused;
   const std::string why = refused ? refused->Why : "";
   const std::vector<std::string> all = now.SaidSince(before);
@@ -265,31 +267,32 @@ void markObjections(forms::Filler& filler, const SubmitSpec& submit, const StepE
   outcome.Unfilled = filler.Unfilled();
 }
 
-// Who forgets what he has got before the last step has no application. A step that named no other behind it may have
-// been the last one.
+// Fails if the session has ended. The site has then forgotten the earlier steps, and has no application. But if the
+// last step didn't say that others follow, it may have been the last one.
 Result<void> sessionHolds(const forms::Run& run, bool more) {
   const std::string ended = run.Guard && (more || !run.Guard->HandedIn()) ? EndedSession(run) : "";
   return ended.empty() ? Result<void>() : fail("{}: {}", adapters::ErrSessionOver, ended);
 }
 
-// Takes a click off the record that has sent no application. Whether another one may follow.
+// Removes a click that has sent nothing from the record. Returns whether the form may be sent again.
 bool takeClickBack(const forms::Run& run, forms::Outcome& outcome) {
   const auto& takeBack = (*run.Permit)->SentNothing;
   outcome.Clicked = takeBack && !takeBack();
   return !outcome.Clicked;
 }
 
-// Whether the page only wants answers in another way, so that the form, of which nothing was sent, is sent once more.
+// Whether the page only wants some answers in another notation. Nothing was sent, so the form can be sent again after
+// that.
 bool wantsOtherWriting(forms::Filler& filler, const Error& why, forms::Outcome& outcome) {
   const forms::Run& run = filler.Run;
   if (!outcome.Clicked || !why.is(adapters::ErrNothingSent) || !run.Guard->HeldBack().empty() ||
       !filler.WritesOtherwise())
     return false;
-  run.Guard->Withdraw();  // what the page had still to send stays here
+  run.Guard->Withdraw();  // requests that the page still wants to make are refused
   return !AnswerOf(run.Guard->Submits()).Sent && takeClickBack(run, outcome);
 }
 
-// Whether another form of the application has taken the place of what was sent.
+// Whether the site has answered with a further form of the same application.
 bool asksTheRest(forms::Filler& filler) {
   const auto next = FindForm(filler.Run);
   if (!next || !(next->Application || !next->Begins.empty()) || !next->Wall.empty()) return false;
@@ -299,19 +302,19 @@ bool asksTheRest(forms::Filler& filler) {
   return others;
 }
 
-// A form, and how far it is.
+// A form and the progress in it.
 struct Form {
   Form(forms::Run& run, FormPlan given) : Plan(std::move(given)), Filler(run, std::move(Plan.Form)) {}
   FormPlan Plan;
   forms::Filler Filler;
-  Walking Walk;  // once it was found
+  Walking Walk;  // set when the form was found
 };
 
-// What comes after the last step.
+// Does what comes after the last step.
 Result<void> concludeWalk(Form& form, const Result<apply::Walk>& walk, forms::Outcome& outcome) {
   auto& [plan, filler, walking] = form;
   forms::Run& run = filler.Run;
-  // What has changed since the step was filled in isn't sent.
+  // Questions that have changed since the step was filled in prevent the sending.
   if (walk && walk->Final && run.Permit) {
     TRY(filler.LookAgain());
     TRY(staysAsReviewed(filler, plan.Submit));
@@ -367,7 +370,7 @@ Result<void> fillAndConclude(forms::Run& run, Form& form, forms::Outcome& outcom
     if (done) return done;
     if (done.error().is(ErrAsksTheRest) && takeClickBack(run, outcome)) {
       run.Guard->Withdraw();
-      run.Guard->LookBeforeSending(nullptr);  // it was about the step that has gone
+      run.Guard->LookBeforeSending(nullptr);  // the check belonged to the step that has gone
       plan.Submit.Root = filler.Spec.Root;
       outcome = {};
       walk = walking(true);
@@ -410,7 +413,7 @@ Result<std::string> ReachForm(forms::Run& run, const std::vector<std::string>& r
   const Time until = run.Clock->now() + limit;
   std::vector<bool> clicked(openers.size());
   std::optional<forms::Stillness> still;  // since the last click
-  bool atRest = false;                    // before this look: what came last may have been the form
+  bool atRest = false;                    // as of the look before: what has appeared last may have been the form
   for (;;) {
     const int shown = LookAt<int>(run, whichShows, roots).value_or(-1);
     if (shown >= 0) return roots[size_t(shown)];

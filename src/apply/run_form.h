@@ -6,31 +6,34 @@
 
 namespace quillon::apply {
 
-// Something to click, once at most, when the form doesn't show yet.
+// A button that is clicked, at most once, when the form doesn't show yet.
 struct Opener {
-  std::string CSS, Text;  // a selector, and a pattern for its text in the page's syntax, which may be empty
+  std::string CSS, Text;  // a selector, and a pattern for the button's text in JavaScript's syntax, which may be empty
 };
 
 struct FormPlan {
-  std::vector<std::string> Roots;  // selectors; the first that shows is the form. None: it is looked for by its looks
+  // selectors; the first one that is visible is the form. Empty: the form is recognised by its looks
+  std::vector<std::string> Roots;
   std::vector<Opener> Openers;
-  forms::FormSpec Form;              // its root is found here
-  std::optional<WizardSpec> Wizard;  // none: a form of one page
+  forms::FormSpec Form;              // its root is filled in by RunForm
+  std::optional<WizardSpec> Wizard;  // nothing for a form of one page
   SubmitSpec Submit;
 };
 
-// The whole way. A dry run leaves the filled form with every control disabled that could send it.
+// Reaches the form, fills it in and sends it. A dry run leaves it filled in, with every button disabled that could send
+// it.
 forms::Outcome RunForm(forms::Run& run, FormPlan plan);
 
-// Fills in a form. Where a submit ends because something waits for the candidate, the next one goes on with it: then
-// `fill`, which holds the filler, is called once more and begins at the step where it has stopped.
+// Runs `fill`, which fills in a form with this filler. If a submit stops because something waits for the candidate, the
+// next submit calls `fill` again, and it goes on at the step where it stopped.
 forms::Outcome FillIn(forms::Run& run, forms::Filler& filler, std::function<forms::Outcome()> fill);
 
-// Tells the user how much was filled in, before it is sent or left to him.
+// Shows the user how much was filled in, before the form is sent or left to him.
 void ReportFilled(const forms::Run& run, const forms::Outcome& outcome);
 
-// The first root that shows; openers are clicked on the way. ErrFormNotFound itself when the time is over, or once the
-// page has had nothing under way for `rest` of its own time (zero: that alone ends nothing).
+// Waits for the first of these forms that is visible, and clicks openers on the way. Fails with ErrFormNotFound itself
+// when the time is over, or when the page has loaded nothing for `rest`, measured by the page's own time (zero: no such
+// limit).
 Result<std::string> ReachForm(forms::Run& run, const std::vector<std::string>& roots,
                               const std::vector<Opener>& openers, Duration limit, Duration rest = {});
 

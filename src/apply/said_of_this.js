@@ -1,5 +1,6 @@
 /**
- * Of sentences that say that a posting is closed, those that speak of this one: a page that lists several says it of others, too.
+ * Of the sentences that say that a posting has closed, keeps those that are about this posting. A page may also list
+ * others.
  * @param {string[]} sentences
  * @param {string} title of the job
  * @param {boolean} applied whether he has just applied for it: then its entry needs no way to do so, nor does it have to stand there

@@ -1,7 +1,7 @@
 /**
- * "Send it now?": a question that a click on the final button has brought up, with nothing to fill in, and a way to say yes.
- * There is one to go back as well, or nothing can be meant but that it is sent. Who calls it before the click lets it know what
- * stood there already.
+ * Finds a question such as "Send it now?" that has appeared after the click on the final button. It has nothing to fill
+ * in and a button that says yes. It also has one that leads back, unless it can only mean the sending. Called before
+ * the click, it remembers what was there already.
  * @param {boolean} before
  * @param {boolean} sent whether something has left the page since: a site that has the application may ask for more
  */
@@ -26,10 +26,11 @@
     while (box && !(fits(box) && said(box))) box = up(box);
     return box;
   };
-  // "Are these details right?", over all that he has written: what doesn't lead back there says yes, whatever its words.
+  // A dialog may ask above all his answers whether they are right. Then the button that doesn't lead back says yes,
+  // whatever its words are.
   const asksWhether = /[^.!?]*(?<!\p{L})(right|correct|accurate|korrekt|richtig|stimmen|corret[ao]s|correct[ao]s|exacte?s|juist|klopp(en|t)|corrett[ie]|poprawne|prawid[łl]owe|riktiga?|rigtige?)(?!\p{L})[^.!?]*\?/iu;
   const back = fresh.filter(button => GOES_BACK.test(wordsOn(button)));
-  // "Send my application without Spotlight" declines whatever else the dialog offers.
+  // "Send my application without Spotlight" refuses everything else that the dialog offers.
   const plain = fresh.find(button => {
     const [, way = '', less] = BESIDE.exec(wordsOn(button)) || [];
     return less && yes.test(way) && speaksOfIt.test(way) && nearest(button, 'dialog, [role=dialog], [role=alertdialog], [aria-modal=true]');
@@ -42,13 +43,14 @@
     const whether = choice && !asksAnything(choice) && fresh.filter(one => around(choice, one)).length === 2 ? asksWhether.exec(said(choice)) : null;
     const dialog = nearest(button, 'dialog, [role=dialog], [role=alertdialog], [aria-modal=true]'), inside = dialog ? idOf(dialog) : '';
     if (whether) return {id: idOf(button), text: clean(whether[0]), dialog: inside, shows: true};
-    const sendsIt = dialog !== null && SENDS_IT.test(words); // elsewhere it may send another one
+    // outside of a dialog, such a button may send something else
+    const sendsIt = dialog !== null && SENDS_IT.test(words);
     if (!yes.test(words) && !sendsIt) continue;
     const box = choice || dialog || boxWhere(button, () => true);
     const text = box ? said(box) : '';
-    // A dialog may show once more all that he has written.
+    // A dialog may show all his answers once more.
     if (!box || !text || (text.length >= 1000 && !dialog) || asksAnything(box) || !speaksOfIt.test(`${text} ${words}`) || (another.test(text) && !sendsIt)) continue;
-    // A page that has only drawn its form anew says the same on its button.
+    // If the page has only drawn its form again, the button had the same words before.
     const isNew = dialog || !(page.__qlStood || []).includes(words);
     const asks = text.includes('?'),
       sends = (speaksOfIt.test(words) || (surely.test(words) && asks)) && !again.test(words);

@@ -7,7 +7,7 @@ surely => {
   const isCurrent = (/** @type {Element} */ part) =>
     /^(step|page|location|true)$/.test(part.getAttribute('aria-current') || part.getAttribute('aria-selected') || '') ||
     /(^|[\s_-])(active|current|selected)(\s|$)/i.test(classOf(part));
-  // In a list of their names, the step where one is has the name of what is shown.
+  // In a list of steps, the present one has the same name as the visible part of the form.
   for (const list of deepAll(document, 'ol, ul, nav, [role=tablist], [role=list]')) {
     const items = [...list.children].filter(shown);
     const at = items.findIndex(item => [item, ...deepAll(item, '*')].some(isCurrent));

@@ -1,7 +1,7 @@
 #pragma once
-// What a site's words say of an application after the click that sends it. No phrase is known as a whole: a sentence
-// says that an application has arrived when it names what was sent and that it came in, in this order or the other, and
-// nothing in it denies that or puts it off. Its words stand in words/answers.txt.
+// Understands what a site says about an application after the click that sends it. No whole sentences are stored: a
+// sentence means "arrived" when it contains a word for the application and a word for receiving, in either order, and
+// nothing that denies or postpones it. The words stand in words/answers.txt.
 #include <cstdint>
 #include <string_view>
 #include <vector>
@@ -11,32 +11,32 @@ namespace quillon::apply {
 enum class Says : uint8_t {
   Nothing,
   Arrived,    // "We have received your application", "Thank you for applying"
-  Thanks,     // "Thank you!", and doesn't say for what, or says that he'll hear from them
-  Interest,   // "Thanks for your interest", which many a page tells everybody, or "Your reference is 18272"
+  Thanks,     // "Thank you!" without saying for what, or with the promise to write to him
+  Interest,   // "Thanks for your interest", which many pages say to everybody, or "Your reference is 18272"
   Promises,   // "We'll be in touch"
   Left,       // the candidate must do something before it counts: "Please confirm your e-mail address to complete it"
   Trouble,    // "Your application could not be sent", "Something went wrong"
   Refused,    // "We can't accept your application"
-  Otherwise,  // something else was done with it: "Your application has been saved"
-  Sorry,      // it regrets something, which may also be that it can't answer everybody
+  Otherwise,  // something else was done with the application: "Your application has been saved"
+  Sorry,      // it regrets something, perhaps only that it can't answer everybody
 };
 Says WhatItSays(std::string_view sentence);
-// Where a site has taken the application, its form is gone and nothing there waits for him, nearly any words end it:
-// the first of them that speak of that, thank, promise or cheer. Empty, where one among all that the page has said
-// since the click may mean that something is wrong or left to do, or nobody knows what it says. Beside a button that
-// may wait for him, thanks alone aren't enough.
+// The sentence that ends an application. To be called when the site has accepted the request, the form has gone and no
+// question is left: then a sentence that merely thanks, promises an answer or cheers is enough. Empty when any sentence
+// since the click may mean that something failed or is left to do, and when none says enough. `mayWait`: the page has a
+// button that may be meant for the candidate; then thanks alone aren't enough.
 std::string_view EndingIn(const std::vector<std::string_view>& sentences, std::string_view name, bool mayWait = false);
 // "Your session has timed out".
 bool EndsSession(std::string_view sentence);
-// "Please correct: Telephone", and "Use the back button of your browser", which stands beside it.
+// "Please correct: Telephone", also in the form "Use the back button of your browser".
 bool WantsCorrected(std::string_view sentence);
-// The same, or "Your application was not sent", without a word of something that went wrong on its way: so a site says
-// that it hasn't taken what it gives back.
+// Whether the site says that it hasn't taken the form and the candidate must correct it: as above, or "Your application
+// was not sent" without a word of a technical failure.
 bool GivesBack(std::string_view sentence);
-// "Nothing was sent": so a site that broke down says that it hasn't got the application.
+// "Nothing was sent": a site that broke down says so when it has received nothing.
 bool SaysUnsent(std::string_view sentence);
 bool LeadsBack(std::string_view sentence);
-// Whether these words, which begin a sentence, put off the rest of it: "Once", "If you".
+// Whether these words, with which a sentence begins, make the rest of it a condition: "Once", "If you".
 bool PutsOff(std::string_view words);
 
 std::vector<std::string_view> SentencesOf(std::string_view text);  // trimmed, none is empty

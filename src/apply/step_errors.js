@@ -1,5 +1,5 @@
 /**
- * What a step says against its answers, for each field that it names, and in general.
+ * Collects the error messages of a step: those of single fields, and those of the whole form.
  * @param {string} rootSelector
  * @param {string} messageSelector
  * @param {{lacking: string, required: string, whole: string}} marked
@@ -17,12 +17,15 @@
   });
   /** @param {Element} scope */
   const messagesIn = scope => messages.filter(message => message !== scope && around(scope, message));
-  /** What it says, without the button that closes it: many a page marks the whole question, and says nothing against it. @param {Element} message */
+  /**
+   * The text of a message without its close button. Many pages mark the whole question, which isn't a message.
+   * @param {Element} message
+   */
   const saidIn = message => {
     const asks = asksAnything(message), said = clean(rawText(message, `button, [role=button]${asks ? ', label, legend, a' : ''}`));
     return said || (asks && !deepAll(message, 'label').some(complains) ? '' : textOf(message));
   };
-  /** What a question is called, without what is said against its answer there. @param {Element | null | undefined} head */
+  /** The label of a question without an error message that was added to it. @param {Element | null | undefined} head */
   const nameOf = head => (head ? clean(rawText(head, part => part !== head && onlyComplains(part))) || textOf(head) : '');
   const used = new Set();
 
@@ -35,7 +38,7 @@
       used.add(described);
       return textOf(described);
     }
-    // What stands over the whole form names the questions that it is about.
+    // A message above the whole form names the questions that it is about.
     const isForm = (/** @type {Element} */ box) =>
       (box.localName === 'form' || deepAll(box, 'form').length > 0) && new Set(deepAll(box, FIELDS).filter(shown).map(one => one.getAttribute('name') || one.id)).size > 2;
     const asksOthers = (/** @type {Element} */ box) => new Set(deepAll(box, '[data-ql-of]').map(part => part.getAttribute('data-ql-of'))).size > 2;
@@ -48,7 +51,7 @@
     return refused ? field.validationMessage || 'invalid' : '';
   };
 
-  // Where each question stands: the largest box around it that holds no other.
+  // The place of each question: the largest box around it that contains no other question.
   /** @type {Map<string, Element[]>} */
   const questions = new Map();
   for (const part of deepAll(root, '[data-ql-of]')) {
@@ -68,7 +71,10 @@
     const own = group === asked && asked.labels?.length ? [asked.labels[0]] : [];
     return [...own, ...heads, ...group.children].map(nameOf).find(text => /\p{L}/u.test(text)) || clean(asked.getAttribute('aria-label') || asked.placeholder);
   };
-  /** What a question is called: by its only field, where that has a label, or else by what stands first around it. @param {{id: string, place: Element | null}} question */
+  /**
+   * The name of a question: the label of its only field, or else the first text around it.
+   * @param {{id: string, place: Element | null}} question
+   */
   const calledOf = ({id, place}) => {
     const [field, ...more] = /** @type {any[]} */ (questions.get(id) || []);
     return field?.labels?.length && !more.length ? headOf(field) : headOf(place);
@@ -78,7 +84,7 @@
   for (const element of deepAll(root, 'input, select, textarea, [aria-invalid=true]')) {
     const field = /** @type {HTMLInputElement} */ (element);
     if (field.type === 'hidden' || !(shown(field) || shown(up(field)))) continue;
-    // A page that checks its answers itself may go by another pattern.
+    // If a page checks its answers itself, it may use other rules than the field's pattern.
     const isChecked = !field.validity?.patternMismatch || (field.form !== null && !field.form.noValidate);
     const refused = Boolean(field.willValidate) && !field.validity.valid && isChecked;
     if (!refused && field.getAttribute('aria-invalid') !== 'true') continue;
@@ -88,21 +94,22 @@
       nameOf(field.labels && field.labels[0]) || field.getAttribute('aria-label') || field.placeholder || field.getAttribute('name');
     const missing = refused && field.validity.valueMissing && message === field.validationMessage;
     const id = answeredBy(field), question = places.find(one => one.id === id);
-    if (field.matches(FIELDS) || !fields.some(one => one.id === id)) // what is drawn around a field may be marked as well
+    // the elements drawn around a field may be marked as wrong, too
+    if (field.matches(FIELDS) || !fields.some(one => one.id === id))
       fields.push({id, label: (clean(label) || (question ? calledOf(question) : '')).slice(0, 160), message: message.slice(0, 200), missing});
   }
   const fieldsIn = (/** @type {Element} */ part) => deepAll(part, FIELDS).filter(shown).length;
   const asked = fieldsIn(root);
-  /** Whether a box holds all that is asked: what stands there may speak of anything. @param {Element} part */
+  /** Whether a box contains the whole form, so that a message in it may be about anything. @param {Element} part */
   const isWholeForm = part =>
     (asked > 2 && fieldsIn(part) === asked) ||
     (part.localName === 'form' || deepAll(part, 'form').length > 0) &&
     new Set(deepAll(part, FIELDS).filter(shown).map(field => field.getAttribute('name'))).size > 1;
-  /** The box around a complaint in which something can be clicked that wasn't found as a question. @param {Element} message */
+  /** The box around a message with something to click that wasn't recognised as a question. @param {Element} message */
   const unknownAround = message => {
     const others = messagesIn(root).filter(other => !around(other, message) && !around(message, other));
     let box = message;
-    // A page that comes back anew holds no question that was found: the box ends before the next field.
+    // After the page was loaded again, the known questions have gone. So the box ends before the next field.
     const isApart = (/** @type {Element} */ outer) =>
       !isWholeForm(outer) && !deepAll(outer, '[data-ql-of]').length && !others.some(other => around(outer, other)) && [0, fieldsIn(outer)].includes(fieldsIn(box));
     for (let outer = up(box); outer && outer !== root && isApart(outer); outer = up(box)) box = outer;
@@ -114,17 +121,18 @@
     used.add(message);
     if (!fields.some(field => field.id === id)) fields.push({id, label: label.slice(0, 160), message: saidIn(message).slice(0, 200), behind});
   };
-  // Lists of complaints lead to their fields.
+  // Lists of errors have links to their fields.
   const isListed = (/** @type {Element} */ link) => {
     for (let at = /** @type {Element | null} */ (link); at; at = up(at)) if (isMessage(at)) return true;
     return false;
   };
   for (const link of deepAll(document, 'a[href^="#"]').filter(link => shown(link) && isListed(link))) {
     const asked = fieldBehind(link), item = up(link);
-    const whole = item && item.localName === 'li' && deepAll(item, 'a').length < 2; // the link may say no more than the question
+    // the link may only contain the question's label
+    const whole = item && item.localName === 'li' && deepAll(item, 'a').length < 2;
     if (asked) complain(answeredBy(asked), headOf(asked), whole ? item : link);
   }
-  // What is said around several fields is said of those that are blank, but for what many haven't.
+  // A message around several fields is about the blank ones, except for those that many people leave blank.
   const lacking = new RegExp(marked.lacking, 'i'),
     required = new RegExp(marked.required, 'i'),
     whole = new RegExp(marked.whole, 'i');
@@ -150,14 +158,18 @@
     return part === message;
   };
   const wordsOf = (/** @type {string} */ text) => text.toLowerCase().match(/\p{L}{3,}/gu) || [];
-  /** How much the most alike words of two texts share from their beginning: "postnumret" and "Postnummer". @param {string} one @param {string} other */
+  /**
+   * How many letters two words have in common from their beginning: "postnumret" and "Postnummer".
+   * @param {string} one
+   * @param {string} other
+   */
   const alike = (one, other) => {
     const shared = (/** @type {string} */ a, /** @type {string} */ b) => [...a].findIndex((letter, i) => letter !== b[i]);
     return Math.max(0, ...wordsOf(one).flatMap(a => wordsOf(other).map(b => (shared(a, b) < 0 ? a.length : shared(a, b)))));
   };
   /**
-   * Which of several fields beside a complaint it is about: the one that it is tied to by its name, as "zip_error" is to "zip",
-   * or that it names, with whatever ending.
+   * Of several fields beside a message, the one that it is about: its id contains the field's name ("zip_error" and
+   * "zip"), or its text does, with any ending.
    * @param {Element} message
    */
   const namedBeside = message => {
@@ -174,7 +186,7 @@
   };
   const blankIn = (/** @type {Element | null} */ box) => (box ? deepAll(box, FIELDS).filter(field => shown(field) && isBlank(field)) : []);
   /**
-   * What a sentence behind the last question is about, where it names another one that is blank: "Choose at least one shift".
+   * For a message behind the last question that names another blank one: "Choose at least one shift".
    * @param {string} said
    */
   const namedBefore = said => {
@@ -184,12 +196,12 @@
     return named_ && most > 4 && !others.length && questions.get(named_.id)?.every(isOpen) ? [named_] : [];
   };
   const sentencesOf = (/** @type {HTMLElement} */ message) => message.innerText.split(/\n+|(?<=[.!?])\s+/);
-  // "Answer all questions" speaks of the form, unless it stands with several of them.
+  // "Answer all questions" is about the whole form, unless it stands beside several questions.
   const ofForm = (/** @type {Element} */ message) => whole.test(textOf(message)) && fieldsIn(questionsAround(message) || message) < 2;
-  // Any other speaks of the question beside which it stands, also where that wasn't found.
+  // Any other message is about the question beside which it stands, even if that question wasn't recognised.
   const marks = (/** @type {Element} */ message) => nearest(message, 'label, legend') !== null && textOf(message).split(' ').length < 3; // "(required)"
   for (const message of messagesIn(root).filter(message => !used.has(message) && !marks(message) && !ofForm(message))) {
-    // Many a page marks the whole question. Of one with several fields it names the one that it means.
+    // Many pages mark a whole question as wrong. If it has several fields, the message names the right one.
     const inside = message.localName === 'form' || deepAll(message, 'form').length ? [] : deepAll(message, FIELDS).filter(shown);
     const said = saidIn(message).toLowerCase();
     const isOne = new Set(inside.map(field => field.getAttribute('name') || field.id)).size === 1;
@@ -197,8 +209,9 @@
     for (const field of meant) complain(answeredBy(field), headOf(field), message);
     if (inside.length) continue;
     const unknown = unknownAround(message), inPlace = places.find(({place}) => place && around(place, message)), last = inPlace ? undefined : places.find(({place}) => isRightBehind(place, message)), known = inPlace || last;
-    const named_ = last ? sentencesOf(message).flatMap(namedBefore) : []; // one box may list all that is missing
-    // "This field is required" speaks of none that is answered: of the region, and not of the country before it.
+    // one box may list everything that is missing
+    const named_ = last ? sentencesOf(message).flatMap(namedBefore) : [];
+    // "This field is required" can't be about an answered question: it means the region, and not the country before it.
     const box = unknown || questionsAround(message);
     const missing = required.test(textOf(message)) ? blankIn(box).filter(field => !lacking.test(headOf(field))) : [];
     const meant_ = missing.length ? undefined : namedBeside(message);
@@ -213,10 +226,10 @@
     .filter(message => !used.has(message) && !fields.some(({id}) => around(message, byId(id))))
     .slice(0, 5)
     .map(saidIn);
-  // What it says in a window of the browser's, see the guard.
+  // Texts that the page has shown in a dialog of the browser; guard.js collects them.
   general.push(...(/** @type {any} */ (window).__qlSaid || '').split('\n').map(clean).filter(Boolean));
 
-  // Many a page marks what it misses by nothing but a colour.
+  // Many pages mark missing answers only by a colour.
   const isRed = (/** @type {string} */ colour) => {
     const [red = 0, green = 0, blue = 0, shown = 1] = (colour.match(/[\d.]+/g) || []).map(Number);
     return red > 140 && green < red / 2 && blue < red / 2 && shown > 0.2;
@@ -236,16 +249,16 @@
     return [...boxes].some(isMarkedRed) ? [{id, label: headOf(place).slice(0, 160), message: ''}] : [];
   });
 
-  // Others tell only screen readers which they are, and say over the form what is wrong with them.
+  // Other pages mark wrong fields only for screen readers, and show the message above the form.
   for (const field of deepAll(root, '[aria-invalid=true]').filter(field => shown(field) && general.length))
     if (![...fields, ...red].some(({id}) => id === answeredBy(field))) red.push({id: answeredBy(field), label: headOf(field).slice(0, 160), message: general.join(' ').slice(0, 200)});
 
-  // What stands beside each question, without its buttons. Many a page marks its refusals by nothing but their place.
+  // The text beside each question, without its buttons. Many error messages are only recognisable by their place.
   const beside = places.flatMap(({id, place}) => {
     const said = place ? clean(rawText(place, 'button, [role=button], a, [role=listbox]')) : '';
     return said ? {id, label: said.slice(0, 160), message: said.slice(0, 2000)} : [];
   });
-  // And what follows it, up to the next question or heading.
+  // The text between each question and the next one, or the next heading.
   const behind = places.flatMap(({id, place}) => {
     let said = '';
     const ends = (/** @type {Element} */ part) => part.matches('h1, h2, h3, h4, h5, h6, legend, label, table') || deepAll(part, '[data-ql-of]').length > 0;
@@ -255,7 +268,7 @@
   });
   const lines = linesOn(document).split('\n').map(clean).filter(Boolean).slice(0, 1000);
   const gone = [...(/** @type {any} */ (document).__qlSeen || [])].filter(line => !lines.includes(line)).slice(-1000);
-  // The form may stand in a frame, and come back there.
+  // The form may stand in a frame, and the answer may be shown there.
   const holding = [document, ...deepAll(document, FIELDS).filter(usable).map(field => field.ownerDocument)];
   const page = Math.max(...holding.map(one => one.defaultView?.performance.timeOrigin || 0));
   return {fields, general, red, beside, behind, lines, gone, page};

@@ -19,7 +19,7 @@ namespace quillon::apply {
 
 namespace {
 
-constexpr int usualSteps = 60, mostClicks = 100;  // some pages ask a single question
+constexpr int usualSteps = 60, mostClicks = 100;  // some forms ask one question on each page
 constexpr Duration usualStepLimit = 10s, laterSettle = 3s;
 
 class Walker {
@@ -52,50 +52,52 @@ class Walker {
   }
 
  private:
-  // Where a step leads: to the next one; or the walk ends there, because the form does, because the user must look
-  // first, or because nothing leads on.
-  enum class Leads { On, Nowhere };
-  static Result<Leads> endAfter(const Result<void>& done) {
+  // What comes after a step. The walk ends where the form does, where the user must look first, and where no button
+  // leads on.
+  enum class Then { NextStep, End };
+  static Result<Then> endAfter(const Result<void>& done) {
     TRY(done);
-    return Leads::Nowhere;
+    return Then::End;
   }
 
   Result<void> steps() {
     for (;; ++result.Step)
-      if (TRY(step()) == Leads::Nowhere) return {};
+      if (TRY(step()) == Then::End) return {};
   }
   bool isLast() const { return result.Step >= (wizard && wizard->MaxSteps > 0 ? wizard->MaxSteps : usualSteps); }
 
-  // Fills it in, and finds out how it ends: by an answer, by a button that leads on, or by the one that sends.
-  Result<Leads> step() {
+  // Fills in the present step and finds out how it ends: by an answer, by a button that leads on, or by the one that
+  // sends.
+  Result<Then> step() {
     run.Step = result.Step;
     if (result.Step > 1) filler.SettleFor = laterSettle;
     PassBanners(run, filler.Spec.Root, true);
     if (roots.empty()) noteOthers();
     const size_t before = run.Guard ? run.Guard->Blocked().size() : 0;
     TRY(filler.FillStep());
-    if (filler.ResumeRejected()) return Leads::Nowhere;
+    if (filler.ResumeRejected()) return Then::End;
     answersLead = answersLead || hasGoneOn();
-    if (!isLast() && goesOnByItself()) return Leads::On;
-    // The form may have taken the place of a dialog that only wanted the résumé.
+    if (!isLast() && goesOnByItself()) return Then::NextStep;
+    // The form may have replaced a dialog that only asked for the résumé.
     if (roots.empty() && (filler.Spec.Root.empty() || !Shows(run, filler.Spec.Root)))
       submit.Root = filler.Spec.Root = newRoot();
 
     StepControls controls = waysOut();
     if (const auto answer = answerThatEnds(controls, before); !answer.Next.empty()) return endAfter(finishBy(answer));
     if (controls.Next.empty() && WaitsForResume(filler)) {
-      sayUnseen(ShownOnceRead(), result.Step - 1);  // they may show in this very step
-      return Leads::Nowhere;
+      sayUnseen(ShownOnceRead(), result.Step - 1);  // the missing questions may appear in this same step
+      return Then::End;
     }
-    if (controls.Next.empty() && controls.Submit.empty() && goesOnElsewhere()) return Leads::On;
-    // Sites whose forms have one page make some with more: what leads on counts where nothing sends.
+    if (controls.Next.empty() && controls.Submit.empty() && goesOnElsewhere()) return Then::NextStep;
+    // Some sites that are described as having one page have forms with several. So a button that leads on counts if
+    // there is none that sends.
     const bool onePage = !wizard && (controls.Next.empty() || SubmitButton(run, submit));
     if (onePage || isLast()) return endAfter(finish(controls));
     const bool byService = controls.Next.empty() && askService(controls);
     return controls.Next.empty() ? withoutWayOn(controls) : goOnBy(controls, byService);
   }
 
-  // The buttons at its end. An answer may be one of them.
+  // The buttons at the end of the step. One of the answers may be such a button.
   StepControls waysOut() {
     auto controls = result.Step == 1 && !first.empty() ? StepControls{.Next = first, .Kind = "next"} : wayOn.Find();
     if (auto answer = answerThatSends(); !answer.Next.empty()) controls = std::move(answer);
@@ -105,8 +107,8 @@ class Walker {
       controls = {.Next = controls.Submit, .Kind = "next", .NextText = controls.SubmitText};
     return controls;
   }
-  // Where an answer alone leads on, the last one sends them all: the page has tried to since so many requests were held
-  // back.
+  // In forms where each answer leads on by itself, the last answer sends the form. The page has tried to do so if
+  // requests were held back since `before`.
   StepControls answerThatEnds(const StepControls& controls, size_t before) const {
     const bool ends = answersLead && controls.Next.empty() && !controls.Submit.empty() && triedToSend(before);
     return ends ? onlyAnswer() : StepControls();
@@ -122,52 +124,55 @@ class Walker {
     return false;
   }
 
-  // No button leads on: the form ends here, its answers lead on, or the page waits for something.
-  Result<Leads> withoutWayOn(const StepControls& controls) {
+  // For a step without a button that leads on: the form may end here, an answer may lead on, or the page may wait for
+  // something.
+  Result<Then> withoutWayOn(const StepControls& controls) {
     TRY(finish(controls));
-    if (result.Final) return Leads::Nowhere;
+    if (result.Final) return Then::End;
     if (roots.empty() && Shows(run, "input[type=password]")) return fail(adapters::ErrAccountWall);
-    // An answer may lead on by itself, or bring the button that does.
-    if (TRY(waitsForSubmit(""))) return Leads::Nowhere;
-    if (!isLast() && goesOn(usualStepLimit)) return Leads::On;
-    if (result.Thanks) return Leads::Nowhere;
+    // An answer may lead on by itself, or make a button appear.
+    if (TRY(waitsForSubmit(""))) return Then::End;
+    if (!isLast() && goesOn(usualStepLimit)) return Then::NextStep;
+    if (result.Thanks) return Then::End;
     if (triedToSend(held)) {
       sayUnseen(ShownOnceSent(), result.Step - 1);
-      return Leads::Nowhere;
+      return Then::End;
     }
-    if (roots.empty() && AskForMissing(filler)) return Leads::Nowhere;
+    if (roots.empty() && AskForMissing(filler)) return Then::End;
     report("next-step button", "Wizard.Next, next, review and submit texts", "none");
-    return Leads::Nowhere;
+    return Then::End;
   }
 
-  Result<Leads> goOnBy(const StepControls& controls, bool byService) {
-    if (std::ranges::any_of(filler.OfStep(), isMissing)) return Leads::Nowhere;
+  Result<Then> goOnBy(const StepControls& controls, bool byService) {
+    if (std::ranges::any_of(filler.OfStep(), isMissing)) return Then::End;
     if (KeepsAnswers(filler.OfStep(), true)) {
       TRY(noteReceiver(controls.Next));
       sayUnseen(ShownOnceComplete(), result.Step);
-      return Leads::Nowhere;
+      return Then::End;
     }
     if (roots.empty() && !sendsALine(controls.NextText) && SendsAsReviewed(run, controls.NextText, filler.Fields))
       return endAfter(finishBy(controls));
-    if (trail.IsBack(filler.OfStep(), [this] { return complains(); }) && !TRY(corrects())) return Leads::Nowhere;
-    if (!HasAgreed(filler, controls.Next, saidBefore.Lines) || !TRY(leave(controls, byService))) return Leads::Nowhere;
-    // Who asks as in a talk takes a moment before the next question.
+    if (trail.IsBack(filler.OfStep(), [this] { return complains(); }) && !TRY(corrects())) return Then::End;
+    if (!HasAgreed(filler, controls.Next, saidBefore.Lines)) return Then::End;
+    if (TRY(leave(controls, byService)) == Then::End) return Then::End;
+    // Forms that look like a chat take a moment before the next question.
     (void)forms::ComesOfIt(run, laterSettle, [&] {
       submit.Root = filler.Spec.Root = newRoot();
       return !filler.Spec.Root.empty();
     });
-    return Leads::On;
+    return Then::NextStep;
   }
 
-  // A page that only shows his answers once more has the same form for news as the one before.
+  // Remembers the other forms on the page, such as one for a newsletter. A page that only shows his answers once more
+  // has the same ones.
   void noteOthers() {
     static const std::string script = browser::PageScript(browser::Looking(scripts::formsBeside));
     for (std::string& other : LookAt<std::vector<std::string>>(run, script, filler.Spec.Root).value_or(run.Beside))
       if (std::ranges::find(run.Beside, other) == run.Beside.end()) run.Beside.push_back(std::move(other));
   }
 
-  // Whether another question has taken the place of a choice that was the only one: many pages go on a moment after it,
-  // and a click would hand in the next step.
+  // Whether the page has gone on after the only question was answered with a click. Many pages do so after a moment; a
+  // further click would then already hand in the next step.
   bool goesOnByItself() {
     constexpr Duration soon = 1500ms;
     const auto& asked = filler.Seen();
@@ -179,7 +184,7 @@ class Walker {
     answersLead = answersLead || leads;
     return leads;
   }
-  // Whether the question that shows has taken the place of others as soon as these were answered.
+  // Whether there is only one question now, which has replaced others as soon as they were answered.
   bool hasGoneOn() const {
     const auto isAsked = [](const store::FieldResult& field) { return field.FieldType != "note"; };
     return filler.Seen().size() == 1 && std::ranges::count_if(filler.OfStep(), isAsked) > 1;
@@ -193,7 +198,8 @@ class Walker {
     const auto comes = [&] { return (result.Handed && thanked()) || asksOthers() || leadsOn(); };
     return filler.Spec.ByLooks && forms::ComesOfIt(run, limit, comes) && !result.Thanks;
   }
-  // Whether the page wanted to tell its site of a step since so many requests were held back: a dry run never lets it.
+  // Whether the page has tried to tell its site of a step, counted from the requests that were held back earlier. A dry
+  // run never allows that.
   bool triedToSend(size_t since) const {
     const auto blocked = run.Guard && !run.Permit ? run.Guard->Blocked() : std::vector<std::string>();
     const std::string host = forms::PageHost(run);
@@ -204,16 +210,17 @@ class Walker {
                        });
   }
 
-  // Whether "Send" sends a line of a talk: nobody is hired by a single answer, and what has led on does so again.
+  // Whether "Send" only sends one line of a chat. That is the case for the first question, because no application
+  // consists of one answer, and for buttons that have led on before.
   bool sendsALine(const std::string& words) {
-    static const Pattern plain(fmt::format(R"((?i)^\W*({})?\W*$)", SendWords));  // or only a sign
+    static const Pattern plain(fmt::format(R"((?i)^\W*({})?\W*$)", SendWords));  // a button may also have only a sign
     const auto& asked = filler.Seen();
     const bool line = asked.size() == 1 && (asked.front().Kind == "text" || asked.front().Kind == "textarea");
     const auto isNote = [](const store::FieldResult& field) { return field.FieldType == "note"; };
     const bool first = std::ranges::count_if(filler.Fields, std::not_fn(isNote)) == 1;
     return roots.empty() && line && plain.matches(words) && (first || ledOn.contains(words));
   }
-  // Where the answers are buttons of the form, or replies in a talk, his own hands in the step.
+  // In forms whose answers are buttons, and in chats, his answer itself hands in the step.
   StepControls answerThatSends() const {
     for (const answers::Control& control : filler.Seen())
       if (auto answer = control.HandsIn() ? answerTo(control) : StepControls(); !answer.Next.empty()) return answer;
@@ -225,14 +232,14 @@ class Walker {
         if (option.Label == field->Value) return {.Next = option.Click, .Kind = "next", .NextText = option.Label};
     return {};
   }
-  // The answer to a step that only wants one of several.
+  // The answer of a step that has only one question with several options.
   StepControls onlyAnswer() const {
     const auto& asked = filler.Seen();
     const bool one = roots.empty() && asked.size() == 1 && !asked.front().Multiple && !asked.front().HandsIn() &&
                      (asked.front().Kind == "radio" || asked.front().Kind == "buttons");
     return one ? answerTo(asked.front()) : StepControls();
   }
-  // Whether he leaves out all that the step asks, and may.
+  // Whether he leaves all questions of the step blank, and none is required.
   bool saysNothing() {
     const auto isLeft = [](const store::FieldResult& field) {
       return field.FieldType == "note" || (field.IsQuietBlank() && !field.Required);
@@ -240,8 +247,8 @@ class Walker {
     return !filler.Seen().empty() && std::ranges::all_of(filler.OfStep(), isLeft);
   }
 
-  // Whether the page asks the rest in another form: many draw it beside the place for the résumé once they have read
-  // it.
+  // Whether the page asks the remaining questions in another form. Many pages show it beside the field for the résumé
+  // after they have read that.
   bool goesOnElsewhere() {
     if (!filler.Spec.ByLooks || !roots.empty()) return false;
     const auto form = FindForm(run);
@@ -252,12 +259,12 @@ class Walker {
     return true;
   }
 
-  // Whether the page has no answer to a question that wants one. What he hasn't seen yet isn't told.
+  // Whether a required question has no answer on the page. Answers that he hasn't reviewed aren't entered.
   static bool isMissing(const store::FieldResult& field) {
     const bool planned = field.ErrKind == adapters::FieldKind("asked_late") && field.Source != "site";
     return planned || (field.Required && text::isBlank(field.Value));
   }
-  // Whether the page says something against the step that it didn't say when one was left last.
+  // Whether the page shows an error message that wasn't there when the last step was left.
   bool complains() {
     const StepErrors said = errors();
     const std::string before = text::join(saidBefore.Lines, "\n");
@@ -265,8 +272,8 @@ class Walker {
     return std::ranges::any_of(said.Fields, isNew, &StepErrors::Field::Message) ||
            std::ranges::any_of(said.General, isNew);
   }
-  // Whether the site only misses what it asks since then, and that is answered now: all that it names, or else what it
-  // asks for the first time.
+  // Whether the site has only missed answers that are there now: all those that its messages are about, or else a
+  // required question that is new.
   bool hasWhatWasMissing(const StepErrors& said) {
     const auto isAnswered = [](const store::FieldResult& field) {
       return !text::isBlank(field.Value) && !field.HasTrouble();
@@ -280,7 +287,7 @@ class Walker {
       return field && isAnswered(*field) && !trail.HasTold(*field);
     });
   }
-  // Only a field that the site has named is written in another way, and once.
+  // Enters refused answers in another notation, each only once, and only those that the site has named.
   Result<bool> corrects() {
     const StepErrors said = errors();
     if (hasWhatWasMissing(said)) return true;
@@ -291,16 +298,18 @@ class Walker {
     return true;
   }
 
-  // A click that is to lead on to the next step, and what else it may be.
+  // A click on the button that should lead to the next step.
   struct Press {
-    std::string Control, Label, Said;  // Said: by the button that was chosen for it
-    bool ByNext = false;               // which is none that only shows his answers once more
-    bool MayBeFinal = false;  // on a form that nobody has described, "next" may be the word of the button that sends
-    bool IsStep = false;      // its words only lead on
-    bool HandsIn = false;     // the site gets the step at once: a page whose request was refused may wait for ever
-    bool More = false;        // the page names others behind it
-    size_t Sends = 0;         // requests that had left before
-    bool Handed = false;      // and one has since
+    // Said: the button's own text; Label: the same, or the kind of button if it has none
+    std::string Control, Label, Said;
+    bool ByNext = false;      // the button says "next", and not "review"
+    bool MayBeFinal = false;  // the site has no description, so the button may also send the application
+    bool IsStep = false;      // its text only leads on
+    // the step is sent to the site at once, because a page whose request was refused may wait for ever
+    bool HandsIn = false;
+    bool More = false;    // the page says that more steps follow
+    size_t Sends = 0;     // how many requests had been sent before
+    bool Handed = false;  // a request was sent since
   };
   Press pressOf(const StepControls& controls, bool byService) const {
     Press press{.Control = controls.Next,
@@ -315,15 +324,15 @@ class Walker {
     return press;
   }
   bool isReviewed() const { return bool(CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()})); }
-  // Whether the page has made nothing of the click, though it might have sent the step.
+  // Whether the click had no effect at all, though it could have sent the step.
   bool isIdle(const Press& press, const Change& change) const {
     return press.HandsIn && change.kind == Change::Kind::unchanged && run.Guard->Sends() == press.Sends &&
            run.Guard->Blocked().size() == held;
   }
 
-  // Goes on to the next step; false when the walk ends here.
-  Result<bool> leave(const StepControls& controls, bool byService) {
-    if (++clicks > mostClicks) return false;  // a page may ask one thing more each time
+  // Clicks the button that leads on, and finds out where that has led.
+  Result<Then> leave(const StepControls& controls, bool byService) {
+    if (++clicks > mostClicks) return Then::End;  // a page may go on asking for ever
     Press press = pressOf(controls, byService);
     run.Progress("filling", i18n::Sprintf("step {}: {}", "etapa {}: {}", result.Step + 1, press.Label));
     const Trail before = trail;
@@ -332,30 +341,29 @@ class Walker {
     held = run.Guard ? run.Guard->Blocked().size() : 0;
     if (roots.empty()) SeeBeforeQuestion(run);
     Change change = TRY(click(press));
-    if (filler.ResumeRejected()) return false;
+    if (filler.ResumeRejected()) return Then::End;
     if (change.kind == Change::Kind::unchanged) change = TRY(clickInstead(press, std::move(change)));
 
-    // What the page has to tell its site first is held back in a dry run. A submit lets it go, once he has reviewed it.
-    if (press.IsStep && press.MayBeFinal && !press.Handed && change.kind == Change::Kind::blocked) {
-      if (!run.Permit) {
-        TRY(noteReceiver(press.Control));
-        sayUnseen(ShownOnceSent(), result.Step);
-      } else if (!isReviewed()) {
-        trail = before;  // the user looks first, and then it is left
-        return false;
-      } else {
-        handedIn(press);
-        change = TRY(send(press.Control, change.blocked));
+    const bool tellsSite = change.kind == Change::Kind::blocked && press.IsStep && press.MayBeFinal && !press.Handed;
+    if (tellsSite && run.Permit) {
+      if (!isReviewed()) {
+        trail = before;  // the step is left once the user has looked at it
+        return Then::End;
       }
+      handedIn(press);
+      change = TRY(send(press.Control, change.blocked));
+    } else if (tellsSite) {  // a dry run can't see what follows
+      TRY(noteReceiver(press.Control));
+      sayUnseen(ShownOnceSent(), result.Step);
     }
     const bool stays = change.kind == Change::Kind::invalid || change.kind == Change::Kind::unchanged;
-    if (stays && TRY(isAsked(press))) return false;
+    if (stays && TRY(endsHere(press))) return Then::End;
     return follow(press, std::move(change));
   }
 
   Result<Change> click(Press& press) {
     Change change = TRY(press.HandsIn ? send(press.Control, {}) : advance(press.Control));
-    // A button moves away while it is pressed when a notice above it goes.
+    // When a message above the button closes, the button moves and the click misses it.
     if (isIdle(press, change)) change = TRY(send(press.Control, {}));
     press.Handed = press.HandsIn && run.Guard->Sends() > press.Sends;
     if (press.Handed) handedIn(press);
@@ -366,7 +374,7 @@ class Walker {
     result.Handed = true;
     result.More = press.More;
   }
-  // Another button, where the service knows one.
+  // Clicks another button, if the service knows one.
   Result<Change> clickInstead(Press& press, Change change) {
     std::string other = wayOn.Instead(press.Control);
     if (other.empty()) return change;
@@ -376,21 +384,21 @@ class Walker {
     press.MayBeFinal = false;
     return advance(press.Control);
   }
-  // Whether the page stays because it asks whether to send the application, or waits for something that a submit
-  // brings.
-  Result<bool> isAsked(const Press& press) {
+  // Whether the walk ends at this step: the page asks whether to send the application, or waits for something that only
+  // a submit does.
+  Result<bool> endsHere(const Press& press) {
     const std::string yes = roots.empty() && !press.Handed ? SendQuestionOn(run, filler.Fields, false) : "";
     if (yes.empty()) return waitsForSubmit(press.Control);
     end(yes, FoundBy::Looks);
     return true;
   }
 
-  // Where the click has led.
-  Result<bool> follow(const Press& press, Change change) {
-    const bool unsent = press.MayBeFinal && !press.Handed;  // it may be the one that sends the application
+  // Decides what comes next, by what the click has changed.
+  Result<Then> follow(const Press& press, Change change) {
+    const bool unsent = press.MayBeFinal && !press.Handed;  // the button may be the one that sends the application
     if (change.kind == Change::Kind::moved || change.asks == forms::Filler::Asks::Others) ledOn.insert(press.Label);
     switch (change.kind) {
-      case Change::Kind::moved: refused = {}; return !thanked();
+      case Change::Kind::moved: refused = {}; return thanked() ? Then::End : Then::NextStep;
       case Change::Kind::invalid: return objected(std::move(change.errors), change.asks);
       case Change::Kind::sentBack:
         MarkInvalid(filler, change.errors, result.Step);
@@ -402,37 +410,40 @@ class Walker {
         return fail("{} (step {}: {})", adapters::ErrStepBlocked, result.Step, sends);
       }
       case Change::Kind::again:
-        if (!refused.Any()) return true;  // it may be another one, see Trail
+        if (!refused.Any()) return Then::NextStep;  // it may be another step that looks the same, see Trail
         [[fallthrough]];
       case Change::Kind::unchanged:
-        if (namesWhatIsMissing(press.Control, ledOn.contains(press.Label))) return false;
-        // Nothing is sent twice, and what doesn't even lead on sends nothing.
+        if (namesWhatIsMissing(press.Control, ledOn.contains(press.Label))) return Then::End;
+        // It may be the button that sends the application: then the walk ends at it. But if the click could have sent
+        // something and hasn't, it isn't.
         if (unsent && !isIdle(press, change) && press.ByNext) break;
         report("step change", "clicking " + press.Label, "none");
         return fail(LeadsNowhere(filler, press.Label));
     }
     end(press.Control, FoundBy::Looks, press.Said);
-    return false;
+    return Then::End;
   }
 
-  // The page says something against the step. Whether it goes on all the same.
-  Result<bool> objected(StepErrors said, forms::Filler::Asks asks) {
-    if (asks == forms::Filler::Asks::Others) return true;  // it had gone on by itself, and speaks of what it asks now
+  // Handles error messages: enters the refused answers in another notation and leaves the step again.
+  Result<Then> objected(StepErrors said, forms::Filler::Asks asks) {
+    if (asks == forms::Filler::Asks::Others)
+      return Then::NextStep;  // the page had already gone on, and the messages are about its new questions
     if (asks == forms::Filler::Asks::More) {
       const size_t known = filler.Fields.size();
       TRY(filler.LookAgain());
-      if (filler.Fields.size() > known) return filler.Unfilled().empty() && TRY(leave(wayOn.Find(), false));
+      if (filler.Fields.size() > known) return filler.Unfilled().empty() ? leave(wayOn.Find(), false) : Then::End;
     }
     MarkInvalid(filler, said, result.Step);
-    if (!filler.WritesOtherwise()) return false;
+    if (!filler.WritesOtherwise()) return Then::End;
     refused = std::move(said);
     TRY(filler.LookAgain());
     return leave(wayOn.Find(), false);
   }
 
-  // Whether it can be told why a step doesn't go on. A button that has led on before (`leads`) waits for an answer.
+  // Marks the answers for which the page waits. Returns whether there are any. `leads`: the same button has led on
+  // before, so it must be waiting for an answer.
   bool namesWhatIsMissing(const std::string& clicked, bool leads) {
-    if (refused.Any()) {  // it says the same again
+    if (refused.Any()) {  // it repeats the same error
       MarkInvalid(filler, refused, result.Step);
       return true;
     }
@@ -443,7 +454,7 @@ class Walker {
     return !filler.Unfilled().empty();
   }
 
-  // Whether the step can't go on before the application is sent, or before the site has the résumé.
+  // Whether the next step only shows in a submit: after the application was sent, or after the site has got the résumé.
   Result<bool> waitsForSubmit(const std::string& clicked) {
     if (KeepsAnswers(filler.OfStep(), false)) {
       TRY(noteReceiver(clicked));
@@ -451,8 +462,8 @@ class Walker {
       return true;
     }
     if (WaitsForResume(filler))
-      sayUnseen(ShownOnceRead(), result.Step - 1);  // they may show in this very step
-    else if (HoldsBackFile(filler.OfStep()))        // the page misses it, too
+      sayUnseen(ShownOnceRead(), result.Step - 1);  // the missing questions may appear in this same step
+    else if (HoldsBackFile(filler.OfStep()))        // the page itself requires the file, too
       sayUnseen(ShownOnceComplete(), result.Step);
     else
       return false;
@@ -460,12 +471,13 @@ class Walker {
   }
 
   void sayUnseen(std::string why, int last) { filler.Fields.push_back(UnseenSteps(std::move(why), last)); }
-  // To whom a submit will hand in this step.
+  // Notes to whom a submit will send this step.
   Result<void> noteReceiver(const std::string& control) {
     if (const auto element = filler.Element(control)) TRY(ReceiverOf(run, *element, filler.Fields));
     return {};
   }
-  // Some pages keep their parts one by one, and let nobody send before.
+  // Saves the parts of a form that have a button of their own. Some pages don't allow the application to be sent
+  // before.
   Result<void> keepParts(const std::string& final) {
     static const std::string script = browser::PageScript(scripts::partSavers);
     if (!run.Permit || !roots.empty() || !CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()}))
@@ -483,16 +495,16 @@ class Walker {
       }));
     result.Handed = true;
     StepErrors said = errors().Since(before);
-    said.General.clear();  // "Saved"
+    said.General.clear();  // these include messages such as "Saved"
     if (said.Any()) MarkInvalid(filler, said, result.Step);
     return {};
   }
 
-  // A submit may hand in a step that the user has reviewed.
+  // Clicks a button and lets the site receive the step, which the user has reviewed.
   Result<Change> send(const std::string& control, const std::vector<std::string>& sends) {
     return letting(control, sends, [&](const browser::Element&) { return advance(control); });
   }
-  // Does this while the site may be told of a step by this control.
+  // Runs `work` while the page may send a step with this control.
   template <class Work>
   auto letting(const std::string& control, const std::vector<std::string>& sends, Work&& work)
       -> decltype(work(std::declval<browser::Element>())) {
@@ -510,7 +522,7 @@ class Walker {
     if (form) run.Guard->RevokeForm(run.Life.withTimeout(PageLimit), *form);
     return done;
   }
-  // Whether what was taken for a step was the last one: then the employer has the application.
+  // Whether the step that was handed in was the last one. Then the employer has the application.
   bool thanked() {
     if (!run.Permit || !roots.empty()) return false;
     const auto form = FindForm(run);
@@ -523,14 +535,15 @@ class Walker {
   void end(std::string control, FoundBy by, std::string said = "") {
     result.Final = true;
     submit.FallbackSaid = std::move(said);
-    // The last step may only show once more what was answered: its button's end is the form's.
+    // The last step may only show the answers once more. Then the form ends at its button.
     if (submit.Root.empty()) submit.Root = fmt::format("[data-ql-id=\"{}\"]", control);
     submit.Fallback = std::move(control);
     submit.FallbackBy = by;
   }
   Result<void> finish(const StepControls& controls) {
     if (!controls.Submit.empty()) {
-      (void)HasAgreed(filler, controls.Submit, saidBefore.Lines);  // else his answer is missing
+      // if he hasn't agreed yet, his missing answer is in the records now
+      (void)HasAgreed(filler, controls.Submit, saidBefore.Lines);
       TRY(keepParts(controls.Submit));
       end(controls.Submit, FoundBy::Looks);
       return {};
@@ -540,11 +553,11 @@ class Walker {
         end(id, FoundBy::Service);
         return {};
       }
-    result.Final = !wizard;  // a form of one page: whoever sends it looks for the button again
+    result.Final = !wizard;  // a form with one page: whoever sends it looks for the button again
     return {};
   }
 
-  // The same by an answer or a button whose words the review holds.
+  // The same for an answer, or for a button whose text the review contains.
   Result<void> finishBy(const StepControls& controls) {
     TRY(finish({.Submit = controls.Next}));
     submit.FallbackSaid = controls.NextText;
@@ -563,8 +576,8 @@ class Walker {
   std::string newRoot() {
     for (const auto& root : roots)
       if (Shows(run, root)) return root;
-    // The last step may ask nothing any more, and something else on the page may. One whose questions were folded away
-    // has another behind it.
+    // The last step may have no questions, while something else on the page does. If its questions were folded away,
+    // the next step is another form.
     static const std::string folds = browser::PageScript(R"js(root => {
       const fields = deepAll(formBox(root), FIELDS);
       return fields.length > 0 && !fields.some(usable);
@@ -573,7 +586,7 @@ class Walker {
     if (shows && !LookAt<bool>(run, folds, filler.Spec.Root).value_or(false)) return filler.Spec.Root;
     const auto form = FindForm(run);
     if (form && !form->Root.empty()) return form->Root;
-    // Where the questions were, the same form may now show the answers.
+    // The form may now show the answers in place of the questions.
     static const std::string whole = browser::PageScript(R"js(root => {
       const form = nearest(first(root), 'form');
       if (!form || !shown(form)) return '';
@@ -598,16 +611,16 @@ class Walker {
   const std::vector<std::string>& roots;
   SubmitSpec& submit;
   const WayOn wayOn;
-  const std::string first;  // leads on from the first step
+  const std::string first;  // the button that leads on from the first step
   Walk result;
   Trail trail;
-  int clicks = 0;               // that were to lead on
-  bool answersLead = false;     // without any
-  size_t held = 0;              // requests that the guard had held back when a step was left last
-  std::set<std::string> ledOn;  // what the buttons say that did
-  std::set<std::string> left;   // forms whose rest stands in another one
-  StepErrors refused;           // what this step said before an answer was written in another way
-  StepErrors saidBefore;        // all that the page said when a step was left last
+  int clicks = 0;               // on buttons that should lead on
+  bool answersLead = false;     // the form goes on without a button when a question is answered
+  size_t held = 0;              // how many requests the guard had held back when the last step was left
+  std::set<std::string> ledOn;  // the texts of buttons that have led on
+  std::set<std::string> left;   // forms whose remaining questions stand in another form
+  StepErrors refused;           // the error messages that made us enter answers in another notation
+  StepErrors saidBefore;        // everything that the page said when the last step was left
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 #pragma once
-// Forms that spread over several pages: each is filled, left by the control that leads on, and watched until the next
-// one stands still. The walk ends where the application can be sent; the final click is never its own.
+// Walks through forms that have several pages. Each one is filled in and left by the button that leads on; then the
+// walk waits until the next one is complete. It ends where the application can be sent, and never clicks the button
+// that sends.
 #include "apply/objections.h"
 #include "apply/proof.h"
 #include "apply/submit.h"
@@ -8,20 +9,21 @@
 
 namespace quillon::apply {
 
-// How a run ends where a form doesn't lead on, though nothing is missing: after which question, and what was clicked.
+// The error for a form that doesn't lead on though nothing is missing. It names the last question and the button that
+// was clicked.
 Error LeadsNowhere(const forms::Filler& filler, std::string_view clicked = "");
 
-// The walk. `submit` is kept up to date with the form's root, and in the end names the control that sends. `first` is
-// the control that leads on from the first step, where that is known.
+// How far a walk has come.
 struct Walk {
   bool Final = false;  // the application can be sent from here
   int Step = 1;
-  bool Handed = false;          // a submit has handed in a step, because the site shows no other before
-  bool More = false;            // and that one named others behind it
-  std::optional<Proof> Thanks;  // when such a step turned out to be the last one
+  bool Handed = false;          // a submit has handed in a step, because the site shows the next one only then
+  bool More = false;            // the page has said that more steps follow that one
+  std::optional<Proof> Thanks;  // the proof, when the step that was handed in turned out to be the last one
 };
-// Called again, it goes on with the step at which it ended, or with the next one when that `wasSent`. All that it is
-// given must outlive it.
+// Walks on from the step at which the last call has ended, or from the next one when that `wasSent`. Everything that
+// WalkSteps gets must outlive this function. In `submit` the walk writes the form's root, and in the end the button
+// that sends. `first` is the button that leads on from the first step, where it is known.
 using Walking = std::function<Result<Walk>(bool wasSent)>;
 Walking WalkSteps(forms::Filler& filler, const std::optional<WizardSpec>& wizard, const std::vector<std::string>& roots,
                   SubmitSpec& submit, std::string first = "");

@@ -39,7 +39,7 @@ Result<void> CheckAnswers(const forms::Outcome& outcome) {
   return {};
 }
 
-// Whether a step wants to know more than the review has shown.
+// Whether a step has questions that the review hasn't shown.
 static bool asksMore(const forms::Outcome& outcome) {
   return std::ranges::any_of(outcome.Fields,
                              [](const auto& field) { return field.ErrKind == adapters::FieldKind("asked_late"); });
@@ -50,7 +50,7 @@ Result<void> CheckStep(const forms::Outcome& outcome) {
 }
 
 std::optional<browser::Element> SubmitButton(const forms::Run& run, const SubmitSpec& spec) {
-  // By its words alone another button could be found, elsewhere on the page.
+  // If it were searched by its text again, a button elsewhere on the page could be found.
   if (spec.Generic && spec.FallbackBy == FoundBy::Looks)
     if (auto control = ElementOf(run, spec.Fallback)) return control;
   const Context limit = run.Life.withTimeout(PageLimit);
@@ -64,7 +64,7 @@ std::optional<browser::Element> SubmitButton(const forms::Run& run, const Submit
 }
 
 bool StaysOff(const forms::Run& run, const browser::Element& control) {
-  constexpr Duration upload = 30s;  // many are off while a file is on its way
+  constexpr Duration upload = 30s;  // many buttons are disabled while a file is being uploaded
   return !forms::ComesOfIt(run, upload, [&] {
     return !control
                 .Call<bool>(
@@ -90,7 +90,7 @@ std::optional<store::FieldResult> ButtonNote(const forms::Run& run, const browse
                                              std::string_view said) {
   static const Pattern plain("(?i)" + AnyOf({SubmitText, NextText, ReviewText}));
   std::string words = said.empty() ? wordsOn(run, control) : std::string(said);
-  // "Apply without saving" does no more than "Apply".
+  // "Apply without saving" means the same as "Apply".
   static const std::string less = browser::PageScript(
       "function () { const [, way = '', without = ''] = BESIDE.exec(wordsOn(this)) || []; return without && way }");
   if (text::isBlank(words) || plain.matches(words) ||
@@ -126,8 +126,8 @@ Result<browser::Element> controlOf(forms::Run& run, const SubmitSpec& spec) {
   return std::move(*control);
 }
 
-// A disabled button takes no click, and the application would count as sent without ever having been. Some are only
-// released when the page has looked through the answers.
+// Waits until the button is enabled. A click on a disabled button does nothing, and the application would count as
+// sent. Many pages enable theirs only after they have checked the answers.
 Result<void> waitEnabled(const forms::Run& run, const browser::Element& control) {
   const Time until = run.Clock->now() + enabledWait;
   for (;;) {
@@ -141,10 +141,10 @@ Result<void> waitEnabled(const forms::Run& run, const browser::Element& control)
   }
 }
 
-// Sites that keep each answer as it is set get none with the click, so it waits until they have them all. What they are
-// not told, because the page counts it as no change, their own check finds.
+// For sites that save each answer at once: they get no answers with the click, so it waits until all are saved. Answers
+// that the page didn't send, because it saw no change, are found by the site's own check.
 Result<void> awaitSaves(const forms::Run& run) {
-  constexpr Duration late = 10s, limit = 30s;  // a busy page takes a while to save the last one
+  constexpr Duration late = 10s, limit = 30s;  // a busy page needs a while to save the last answer
   const Time start = run.Clock->now();
   for (;;) {
     const auto saved = run.Guard->Saved();
@@ -200,8 +200,9 @@ Result<void> OpenSends(forms::Run& run, const forms::Permit& permit, forms::Outc
   std::vector<std::string> hosts;
   for (const std::string& address : addresses) hosts.push_back(hostOf(address));
   if (!run.Life.extend(clickLimit)) TRY(run.Life.check());
-  if (run.SentItself && permit->SentNothing) TRY(permit->SentNothing());  // else the gate has one open already
-  // From here on the application counts as perhaps sent, so nothing may fail any more but the click.
+  // a click can't be recorded while another one still is
+  if (run.SentItself && permit->SentNothing) TRY(permit->SentNothing());
+  // From here on the application counts as perhaps sent, so nothing but the click may follow.
   if (permit->Gate)
     if (auto open = permit->Gate(run.Adapter); !open) return fail("apply: not submitting: {}", open.error());
   run.Guard->OpenForSubmit(permit, hosts, {run.Applicant.Profile.Basics.Email}, SameOwner(addresses));
@@ -214,8 +215,8 @@ namespace {
 
 struct SendQuestion {
   std::string ID, Text;
-  std::string Dialog;  // in which it stands
-  bool Shows = false;  // what he has answered may stand there, too
+  std::string Dialog;  // the dialog that contains the question
+  bool Shows = false;  // the dialog may also show his answers
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("text", self.Text);
@@ -229,7 +230,7 @@ void SeeBeforeQuestion(const forms::Run& run) {
   static const std::string script = browser::PageScript(scripts::sendQuestion);
   (void)LookAt<std::optional<SendQuestion>>(run, script, true, false);
 }
-// Whether a question costs or binds him beyond what he has accepted in the form.
+// Whether a question would cost him something or commit him beyond what he has accepted in the form.
 static bool asksForMore(const std::string& question, const std::vector<store::FieldResult>& told) {
   const std::string terms = answers::TermsIn(question, answers::Stands::Beside);
   return !terms.empty() && std::ranges::any_of(text::split(terms, "\n"), [&](std::string_view term) {
@@ -264,7 +265,7 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   TRY(waitEnabled(run, control));
   const std::string receiver = TRY(ReceiverOf(run, control, outcome.Fields));
   auto before = TRY(SeeBefore(run, spec));
-  const auto uploads = run.Guard->AllowUploads();  // some pages keep the file until now
+  const auto uploads = run.Guard->AllowUploads();  // some pages upload the file only now
   TRY(OpenSends(run, permit, outcome, {receiver}));
   SeeBeforeQuestion(run);
   const auto clicked = forms::Click(run.Life, control, [&] {
@@ -292,7 +293,7 @@ static void settleAnswer(const forms::Run& run, forms::Outcome& outcome) {
     return;
   }
   if (others.empty() && !(outcome.Err && outcome.Err->is(adapters::ErrNothingSent))) return;
-  run.Guard->Close();  // the page may think better of it: nothing leaves any more
+  run.Guard->Close();  // the page may still change its mind, so nothing more may be sent
   outcome.Clicked = outcome.Clicked && AnswerOf(run.Guard->Submits()).Sent;
   if (outcome.Clicked)
     outcome.Err = others.empty()
@@ -305,14 +306,15 @@ static void settleAnswer(const forms::Run& run, forms::Outcome& outcome) {
 void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
   settleAnswer(run, outcome);
   if (!run.Permit || outcome.Clicked || outcome.Submitted) return;
-  const bool clicked = AnswerOf(run.Guard->Submits()).Sent;  // before the site asked the rest
+  const bool clicked = AnswerOf(run.Guard->Submits()).Sent;  // before the site asked further questions
   const bool handedIn = run.Guard->HandedIn();
   if (!clicked && !handedIn) return;
-  // A site that leads on to further questions wants his answers to them first. One that objects to what it has got may
-  // have kept it, unless it was one of its steps, or the page itself objects to what it still has to send.
+  // A click counts as none if the site asks further questions. If the site has objected to what it received, it may
+  // have kept it, unless that was only a step or the page itself refuses what is still to be sent.
   const bool unsent = outcome.Err && outcome.Err->is(adapters::ErrNothingSent);
   const auto isOpen = [&](const auto& field) {
-    const bool missing = text::isBlank(field.Value) && field.ErrAbout != field.Label;  // a question, and no other words
+    // the page asks a question, and says nothing else
+    const bool missing = text::isBlank(field.Value) && field.ErrAbout != field.Label;
     return field.NeedsReview && !field.IsQuietBlank() &&
            (missing || unsent || field.ErrKind != adapters::FieldKind("refused"));
   };
@@ -323,7 +325,7 @@ void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
   if (!(run.SentItself && handedIn) && hasNone()) return;
   run.Guard->Close();
   outcome.Clicked = true;
-  // Its causes would say that nothing was sent.
+  // The error's causes would say that nothing was sent.
   const std::string why = outcome.Err ? outcome.Err->text() : "";
   outcome.Err =
       i18n::Errorf("{}: the site already has a part of your application, and may have kept it: {}",

@@ -11,19 +11,19 @@ namespace quillon::apply {
 struct SubmitSpec {
   std::vector<std::string> Buttons;     // selectors, tried in order
   std::string ButtonText;               // then a pattern for a button's text, in the page's syntax; letter case counts
-  std::vector<std::string> Success;     // selectors of what has text only afterwards
-  std::vector<std::string> SuccessURL;  // parts of an address
-  std::string SuccessText;              // a Pattern for the page's text
-  std::string Errors;                   // selector of what the site says against it
-  Duration Timeout{};                   // for the proof; 0 is 30 seconds
-  bool Generic = false;                 // nobody has described this form
-  // Set by whoever walks the form:
+  std::vector<std::string> Success;     // selectors of elements that have text only after the application was received
+  std::vector<std::string> SuccessURL;  // parts of the address after it was received
+  std::string SuccessText;              // a Pattern that the page's text fits then
+  std::string Errors;                   // a selector of the page's error messages
+  Duration Timeout{};                   // how long to wait for the confirmation; 0 means 30 seconds
+  bool Generic = false;                 // the site has no description
+  // The following are set while the form is being walked through.
   std::string Root;
-  std::string Fallback;  // the id of the control that sends
-  // Its words, where it was clicked to see whether it leads on: the page may have changed them.
+  std::string Fallback;  // the element id of the button that sends
+  // The button's text, if it was clicked to see whether it leads on: the page may have changed the text since.
   std::string FallbackSaid;
   FoundBy FallbackBy = FoundBy::Nobody;
-  std::function<bool()> AsksTheRest;  // whether the page asks further questions of the application by now
+  std::function<bool()> AsksTheRest;  // tells whether the page asks further questions of the application now
 };
 
 }  // namespace quillon::apply

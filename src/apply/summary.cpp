@@ -11,7 +11,7 @@
 namespace quillon::apply {
 
 std::string BindingWords(std::string_view text) {
-  // Each line speaks for itself, unless it goes on with the one before: his answers side by side say nothing.
+  // Each line counts by itself, unless it continues the one before. Several answers in a row don't make a sentence.
   std::vector<std::string> said;
   for (const std::string_view line : text::split(text, "\n")) {
     const std::string_view words = text::trim(line);
@@ -31,7 +31,7 @@ std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& 
                          const std::vector<std::string>& given, std::string_view dialog) {
   static const std::string script = browser::PageScript(scripts::summaryText);
   const std::string summary = LookAt<std::string>(run, script, dialog).value_or("");
-  // Of a question it may have left the star away.
+  // The page may show a question without the mark for required ones.
   const auto wordsOf = [](std::string_view line) { return answers::Normalize(answers::CleanLabel(line)); };
   std::set<std::string, std::less<>> known;
   for (const std::string& line : linesBefore) known.insert(wordsOf(line));
@@ -48,7 +48,7 @@ std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& 
     for (const std::string& answer : given) left = text::replaceAll(left, answer, "");
     return left == line || !BindingWords(left).empty();
   };
-  std::vector<std::string_view> news;  // "Terms" is the name of an answer, and no sentence
+  std::vector<std::string_view> news;  // "Terms" alone is a label, and not a sentence
   for (const std::string_view line : text::split(summary, "\n"))
     if (text::fields(line).size() > 3 && !isKnown(line) && bindsByItself(line)) news.push_back(line);
   return BindingWords(text::join(news, "\n"));
@@ -57,7 +57,7 @@ std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& 
 std::string BindsBesideAnswers(const forms::Run& run, const std::vector<std::string>& linesBefore,
                                const std::vector<store::FieldResult>& told, std::string_view dialog) {
   std::vector<std::string> known = linesBefore, given;
-  for (const store::FieldResult& field : told) {  // it shows the questions of all steps
+  for (const store::FieldResult& field : told) {  // the page shows the questions of all steps
     known.push_back(field.Label);
     if (text::characters(field.Value) > 3) given.push_back(field.Value);
     if (const size_t whose = field.Label.find(": "); whose != std::string::npos)

@@ -1,6 +1,6 @@
 /**
- * What the page says with a button, line by line: on it, in its form or box, right before that and behind it; and all that it
- * says. What stands with a box that isn't ticked costs nobody anything.
+ * The lines of text that belong to a button: on it, in its form or box, right before that and behind it; and all lines
+ * of the page. Text beside a tick box that is off commits nobody to anything.
  * @param {string} id the button's
  */
 id => {
@@ -9,7 +9,7 @@ id => {
   if (!button) return {beside: '', page};
   const around_ = nearest(button, 'form, dialog, [role=dialog], [role=alertdialog], [aria-modal=true]') || plainBox(button);
   const box = around_ === button ? up(button) || button : around_;
-  // Another part of the page begins there.
+  // Elements at which another part of the page begins.
   const begins = `h1, h2, h3, h4, form, section, article, aside, [role=heading], ${AROUND}`;
   const beside = (/** @type {'previousElementSibling' | 'nextElementSibling'} */ next, /** @type {Element | null} */ from) => {
     const texts = [];

@@ -1,5 +1,5 @@
 #pragma once
-// Tells whether a walk through a form gets anywhere.
+// Notices when a walk through a form goes in circles.
 #include <functional>
 #include <set>
 #include <span>
@@ -9,28 +9,28 @@
 
 namespace quillon::apply {
 
-// The steps that were left and handed in. A page may show one again and again, with new complaints or with none.
+// Remembers the steps that were left and those that were handed in. A page may show the same step again, with error
+// messages or without.
 class Trail {
  public:
   void Leave(std::span<const store::FieldResult> step);
   void HandIn();  // the one that was left last
-  // Whether this is the step that was left last, or handed in: its site may have kept it, whatever the page objects to.
-  // One that told next to nothing may have twins behind it. It is the same when the page complains, or when nothing
-  // else comes.
+  // Whether this is the step that was left or handed in last. It counts as the same when the page complains, or when
+  // nothing else comes. A step with hardly any questions may be followed by another one that looks alike.
   bool IsBack(std::span<const store::FieldResult> step, const std::function<bool()>& complains) const;
 
-  bool HasAsked(const store::FieldResult& field) const;  // in the step that was left or handed in last
-  bool HasTold(const store::FieldResult& field) const;   // with the step that was handed in last
+  bool HasAsked(const store::FieldResult& field) const;  // whether the step that was left or handed in last asked this
+  bool HasTold(const store::FieldResult& field) const;   // whether the step that was handed in last had this answer
 
  private:
   struct Step {
-    std::set<std::string> Asks, Says;  // its questions, and those that were answered with their answers
+    std::set<std::string> Asks, Says;  // the labels of all questions, and the answered ones with their answers
     bool operator==(const Step&) const = default;
   };
   static Step stepOf(std::span<const store::FieldResult> fields);
 
   Step left_, handedIn_;
-  int again_ = 0;  // how often the one that was left last has come in a row
+  int again_ = 0;  // how often in a row the same step was left
 };
 
 }  // namespace quillon::apply

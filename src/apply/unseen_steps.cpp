@@ -10,7 +10,7 @@ store::FieldResult UnseenSteps(std::string why, int last) {
       adapters::FieldError(adapters::FieldKind("unseen_steps"), std::move(why), std::to_string(last)));
 }
 
-// A sentence about such steps, up to what a submit does there.
+// Why the steps can't be seen; the text goes on with what a submit does there.
 static std::string shownLater(std::string_view en, std::string_view pt) {
   return i18n::Sprintf(
       "{}: Submit fills them in from your profile, and shows you what is new before the application "

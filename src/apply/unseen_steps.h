@@ -1,23 +1,24 @@
 #pragma once
-// Steps that a dry run can't see, because their site only shows them once it has more of the application.
+// Steps of a form that a dry run can't see, because the site shows them only after it has received a part of the
+// application.
 #include "forms/filler.h"
 
 namespace quillon::apply {
 
-// Their record, after the last one that it saw whole: a submit tells them who the candidate is and where he is reached,
-// and shows him anything else first (Filler::AskedLate).
+// A record which tells the user that steps after number `last` weren't seen. In such steps a submit fills in only who
+// the candidate is and how to reach him, and shows him every other question first (Filler::AskedLate).
 store::FieldResult UnseenSteps(std::string why, int last);
-// Why: they wait for this step, for the rest of it, for the résumé, for the site to know that somebody applies, or for
-// him to accept what the way there costs.
+// The reasons: the site must first receive this step, the complete form, the résumé, or the news that somebody applies;
+// or the candidate must first accept what the way there costs.
 std::string ShownOnceSent(), ShownOnceComplete(), ShownOnceRead(), ShownOnceBegun(), ShownOnceAccepted();
 
-// Whether a dry run has left out answers of this step that it only gives when the application is sent; all of them, or
-// those that the step insists on.
+// Whether a dry run has left answers of this step blank because they are only typed when the application is sent. With
+// `required`, only answers count that the step requires.
 bool KeepsAnswers(std::span<const store::FieldResult> step, bool required);
-// Whether it holds a file back.
+// Whether a dry run has held back a file of this step.
 bool HoldsBackFile(std::span<const store::FieldResult> step);
-// Whether the form has asked for nothing but files, of which a dry run has held one back. Nobody is hired without a
-// word of himself: the questions come once the site has read it.
+// Whether the form has only asked for files so far, and a dry run has held one of them back. The questions then come
+// after the site has read the file.
 bool WaitsForResume(const forms::Filler& filler);
 
 }  // namespace quillon::apply

@@ -1,5 +1,5 @@
 /**
- * The page as it answers a click on "submit".
+ * Reads the page after a click on the button that sends.
  * @param {string[]} success
  * @param {string} root
  * @param {string} errors
@@ -14,7 +14,7 @@
   /** @param {string} selector */
   const textAt = selector =>
     (selector && deepAll(document, selector).filter(shown).map(textOf).find(Boolean)) || '';
-  // A form in a frame of the same site is answered there.
+  // For a form in a frame of the same site, the answer is shown in that frame.
   const frames = deepAll(document, 'iframe').filter(shown).map(insideOf).filter(Boolean);
   const pages = [document, .../** @type {Document[]} */ (frames)];
   const saidIn = (/** @type {Document} */ page) => /** @type {any} */ (page.defaultView)?.__qlSaid || '';
@@ -35,7 +35,7 @@
   // ---- whether the application could go on from here
 
   const fields = 'input:not([type=hidden]):not([type=submit]):not([type=button]), select, textarea';
-  // What lies over a form takes its place: words of thanks, or a question.
+  // An element that covers a form replaces it, for example a confirmation or a question.
   /**
    * Whether something outside of `whole` lies over the element; null when it is out of sight.
    * @param {Element} element
@@ -49,7 +49,7 @@
   };
   /** @param {Element} form */
   const covered = form => {
-    // A message may be a part of the form, and lie over all that it asks.
+    // A message may belong to the form and cover all its questions.
     if (isOnlyLine(form)) return true;
     const isMessage = (/** @type {Element} */ part) => around(form, part) && shown(part) && !cookieNotice(part) && !deepAll(part, fields).some(shown);
     if (deepAll(form, 'dialog:modal, [aria-modal=true]').some(isMessage)) return true;
@@ -72,7 +72,7 @@
   /** @param {Element} form */
   const namesIn = form =>
     deepAll(form, fields).map(field =>
-      // Many ids count how often their field was drawn.
+      // Many ids contain a number that grows each time the field is drawn.
       (field.getAttribute('name') || field.id || field.getAttribute('placeholder') || '').replace(/\d+/g, ''),
     );
   /** @param {Element} form */
@@ -81,7 +81,7 @@
   /** With the steps that aren't shown. @param {Element} form */
   const whole = form => nearest(form, 'form') || form;
   if (before) page.__qlFilled = roots.map(whole).filter(holdsHim).flatMap(namesIn);
-  // Many leave the form there as it was sent, with their thanks on its button or in place of it.
+  // Many pages leave the sent form in place, with their thanks on its button or in place of it.
   const askedIn = (/** @type {Element[]} */ forms) => forms.flatMap(form => deepAll(form, fields)).filter(usable).map(field => field.getAttribute('name') || field.id);
   const canPress = (/** @type {Element} */ button) => shown(button) && !button.matches(':disabled, [aria-disabled=true]');
   const pressable = () => deepAll(document, final || 'x').filter(canPress);
@@ -92,11 +92,11 @@
     return words.length > 0 && askedIn(roots).every(name => asked.includes(name)) && !pressable().length && !deepAll(document, 'button, input[type=submit], [role=button], a').some(stands);
   };
   const pressedNow = before ? undefined : deepAll(document, final || 'x').filter(shown).map(wordsOn).find(words => !(page.__qlFinal || []).includes(words));
-  /** Whether it is the form that was sent, emptied for the next one. @param {Element} part */
+  /** Whether this is the form that was sent, emptied for the next application. @param {Element} part */
   const emptied = part => {
     const form = whole(part),
       names = namesIn(form);
-    // A list that the page draws itself may have another field while it is blank.
+    // A drawn list may have a different field while it is blank.
     const others = names.filter(name => !(page.__qlFilled || []).includes(name)).length;
     return !before && names.length > 1 && !holdsHim(form) && 4 * others <= names.length;
   };
@@ -112,7 +112,10 @@
     ].join('|')})`,
     'iu',
   );
-  /** Whether it asks how it went, or where one has heard of the job: nobody has to answer. @param {Element} button */
+  /**
+   * Whether a button belongs to optional questions, such as how it went, or where one has heard of the job.
+   * @param {Element} button
+   */
   const asksAside = button => {
     const form = formOf(button);
     const needed = 'input[type=email], input[type=tel], input[type=file], input[type=password], [required], [aria-required=true]';
@@ -152,7 +155,10 @@
     while (row && lettersOf(row) === lettersOf(part)) row = up((part = row));
     return childrenOf(row).filter(lettersOf);
   };
-  /** The names of the steps stand in a row over the button that sends, and stay there. @param {HTMLElement} button */
+  /**
+   * Whether a button is the name of a step. Those stand in a row above the button that sends, and stay there.
+   * @param {HTMLElement} button
+   */
   const namesStep = button => {
     const row = rowOf(button).map(lettersOf);
     return (page.__qlRows || []).some((/** @type {string[]} */ old) => old.length === row.length && old.some(name => row.includes(name)));
@@ -169,7 +175,7 @@
     const form = nearest(button, 'form');
     return (page.__qlBeside || []).includes(says) && !(form && deepAll(form, fields).some(shown));
   };
-  // A window within the page that asks nothing: what stands behind it doesn't go on, and waits for nobody.
+  // A dialog without questions. The page behind it doesn't go on, and waits for nobody.
   const message = deepAll(document, 'dialog[open], [aria-modal=true]').find(part => shown(part) && !cookieNotice(part) && !deepAll(part, fields).some(shown));
   const isBehind = (/** @type {Element} */ button) => message !== undefined && !around(message, button);
   let aside = false;
@@ -182,7 +188,7 @@
       if (/** @type {HTMLButtonElement} */ (button).disabled || !shown(button) || nearest(button, beside) || cookieNotice(button)) continue;
       if (hidden(button, button) || isBehind(button)) continue;
       const says = wordsOf(button);
-      // "Are you of legal age?" may lie over the page all the while.
+      // A question such as "Are you of legal age?" may cover the page all the time.
       const dialog = GOES_BACK.test(says) ? nearest(button, dialogs) : null;
       const asks = dialog !== null && !(page.__qlDialogs || []).includes(textOf(dialog));
       if (!asks && (!goesOn.test(says) || opensForm(button, says) || (!sends.test(says) && stoodBeside(button, says)) || subscribes(button) || namesStep(button))) continue;
@@ -194,7 +200,7 @@
     }
     return '';
   };
-  /** As a posting does, on one button or several; whoever has applied is shown links to others, too. */
+  /** Whether the page offers to apply, as postings do. Somebody who has applied also sees links to other postings. */
   const offersToApply = () => {
     const offers = deepAll(document, 'button, [role=button], a').filter(
       button => applies.test(wordsOn(button)) && shown(button) && !nearest(button, beside) && !stoodBeside(button, wordsOf(button)),

@@ -8,7 +8,7 @@ namespace quillon::apply {
 namespace {
 
 constexpr size_t mostForms = 3;
-constexpr Duration visitLasts = 15min;  // sites forget a silent visitor after 20 to 30
+constexpr Duration visitLasts = 15min;  // sites forget a visitor who does nothing for 20 to 30 minutes
 
 std::string hostOf(const std::string& address) { return Url::parse(address).value_or(Url()).hostName(); }
 
@@ -16,7 +16,7 @@ std::string hostOf(const std::string& address) { return Url::parse(address).valu
 
 bool Begun::IsSame(const Begun& other) const {
   const adapters::Identity &adapter = Info, &others = other.Info;
-  // One that was begun while nobody looked on may lead less far.
+  // A form that was begun without the user may be allowed less.
   return adapter == others && Reviewed == other.Reviewed && Address == other.Address && Documents == other.Documents &&
          (other.Run.Watched || !Run.Watched);
 }
@@ -34,15 +34,15 @@ void WaitingForms::Keep(const std::shared_ptr<Begun>& form, const forms::Outcome
   const bool waits = outcome.Err && (outcome.Err->is(adapters::ErrRequiredFieldsUnfilled) ||
                                      outcome.Err->is(adapters::ErrFieldsNeedReview));
   if (!run.GoOn || !waits || outcome.Clicked || !run.Guard->Open() || !run.Guard->HeldBack().empty()) return;
-  if (run.Step < 2 && run.Guard->Sends() == 0) return;  // nothing is lost when it begins anew
-  // Where it didn't get on, the site may only want to see it from the beginning.
+  if (run.Step < 2 && run.Guard->Sends() == 0) return;  // nothing is lost if it begins again
+  // If the site has refused to go on, it may only work from the beginning.
   const bool refused = std::ranges::any_of(
       outcome.Fields, [](const auto& field) { return field.ErrKind == adapters::FieldKind("refused"); });
   if (refused && form->Step == run.Step) return;
   form->Step = run.Step;
   form->Page = outcome.URL;
   form->Until = std::chrono::steady_clock::now() + visitLasts;
-  // These end with the submit.
+  // These belong to the submit and end with it.
   run.Permit = nullptr;
   run.Offers = {};
   run.Activity = nullptr;
@@ -50,13 +50,13 @@ void WaitingForms::Keep(const std::shared_ptr<Begun>& form, const forms::Outcome
 
   std::lock_guard lock(mutex_);
   if (forms_.size() >= mostForms) {
-    if (!run.Watched) return;  // nobody is about to answer: it takes no other one's place
+    if (!run.Watched) return;  // a form of automatic mode replaces no other one, because nobody is about to answer
     forms_.erase(forms_.begin());
   }
   forms_.push_back(form);
   tasks_.run(
       "waiting form", [this, kept = std::weak_ptr(form), closing = browser::Events(run.Tab.Session(), {})]() mutable {
-        (void)closing.Next(life_.withTimeout(visitLasts));  // or until the user has closed it
+        (void)closing.Next(life_.withTimeout(visitLasts));  // waits for this time, or until the user has closed the tab
         std::lock_guard lock(mutex_);
         std::erase_if(forms_, [&](const auto& one) {
           return one == kept.lock() && (!one->Run.Guard->Open() || std::chrono::steady_clock::now() >= one->Until);

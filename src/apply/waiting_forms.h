@@ -1,6 +1,6 @@
 #pragma once
-// Forms that a submit had to leave because something waits for the user: each stays in its hidden tab, for the next
-// submit of that job.
+// Forms that a submit has left open because something waits for the user. Each stays in its hidden tab until the next
+// submit of the same job.
 #include <mutex>
 
 #include "apply/adapter.h"
@@ -12,31 +12,31 @@ namespace quillon::apply {
 struct Begun {
   std::shared_ptr<const apply::Adapter> Adapter;
   AdapterInfo Info;
-  std::string Variant;          // that it has chosen while filling
-  adapters::Identity Reviewed;  // the adapter of the dry run
-  std::string Address;          // of the posting or its form
+  std::string Variant;          // which variant of the form the adapter has found
+  adapters::Identity Reviewed;  // the adapter that made the reviewed dry run
+  std::string Address;          // of the posting, or of its form
   std::string Documents;        // see DocumentsOf
   forms::Run Run;
-  // Once it waits: where, at which step, and how long.
+  // Set when the form begins to wait: the page, the step and the time.
   std::string Page;
   int Step = 0;
   std::chrono::steady_clock::time_point Until;
 
-  // Whether another submit would fill in the same form in the same way.
+  // Whether another submit would fill in the same form with the same answers and files.
   bool IsSame(const Begun& other) const;
 };
-std::string DocumentsOf(const answers::Applicant& applicant);  // a digest of what goes with an application
+std::string DocumentsOf(const answers::Applicant& applicant);  // a digest of the files that go with the application
 
 // Any thread may call it.
 class WaitingForms {
  public:
   ~WaitingForms() { life_.cancel(); }
-  // Keeps a form that ended like this, if the next submit can go on with it.
+  // Keeps a form if the next submit can go on with it, which the outcome tells.
   void Keep(const std::shared_ptr<Begun>& form, const forms::Outcome& outcome);
-  std::shared_ptr<Begun> Take(std::string_view job);  // null when there is none
+  std::shared_ptr<Begun> Take(std::string_view job);  // gives the job's form back; null when none waits
   void Close(std::string_view job) { (void)Take(job); }
-  // Those on the site of this address, because another application was begun there: many sites remember one of each
-  // visitor.
+  // Closes the forms that wait on the site of this address. Called when another application begins there, because many
+  // sites keep only one application of each visitor.
   void CloseAt(const std::string& address);
 
  private:

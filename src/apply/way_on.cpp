@@ -61,7 +61,7 @@ bool WayOn::OnlyLeadsOn(std::string_view label) const {
   static const Pattern sure(
       "(?i)next|save|step|salvar|guardar|^\\W*(proceed|continue|prosseguir|continuar|weiter)\\b|" +
       std::string(NextText));
-  // Nobody is hired by an e-mail address: where no file was asked for yet, any button leads on.
+  // No application consists of an e-mail address alone. So as long as no file was asked for, any button leads on.
   const bool file = std::ranges::find(filler_.Fields, "file", &store::FieldResult::FieldType) != filler_.Fields.end();
   return !file || sure.matches(label) || NamesSteps(run_, false);
 }
@@ -71,7 +71,7 @@ bool WayOn::mayRecover() const {
          isBareNotFound(WallOf(run_)) && !ErrorsOf(run_, filler_.Spec.Root, submit_.Errors).Any();
 }
 
-// A plain button of this form that neither sends nor signs in anywhere.
+// Whether a button with an ordinary text belongs to this form, and neither sends it nor signs in.
 bool WayOn::leadsOn(const forms::PageControl& control) const {
   if (control.Disabled || !control.InForm || control.Tag != "button" || control.Type != "button") return false;
   const auto element = filler_.Element(control.ID);

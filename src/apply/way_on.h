@@ -1,22 +1,22 @@
 #pragma once
-// What a step of a form offers at its end: the control that leads on, and the one that sends the form.
+// Finds the buttons at the end of a form's step: the one that leads on, and the one that sends the form.
 #include "apply/submit_spec.h"
 #include "forms/filler.h"
 
 namespace quillon::apply {
 
-// How the steps follow one another. What is empty or zero goes by general rules.
+// How a site description says that steps follow one another. General rules hold for whatever is empty or zero.
 struct WizardSpec {
   std::vector<std::string> Next;     // selectors of the control that leads on, tried in order
   std::string NextText, ReviewText;  // patterns of its text, in the page's syntax
   int MaxSteps = 0;                  // 12
-  Duration StepTimeout{};            // for one change; 10 s
+  Duration StepTimeout{};            // how long a change of step may take; usually 10 s
 };
 
-// By element id; empty where there is none.
+// Element ids; empty where there is no such button.
 struct StepControls {
   std::string Next, Kind, NextText, Submit, SubmitText;
-  std::string Skip;  // leaves the question out
+  std::string Skip;  // goes on without answering
   static void fields(auto& self, auto&& field) {
     field("next", self.Next);
     field("kind", self.Kind);
@@ -33,12 +33,12 @@ class WayOn {
       : filler_(filler), run_(filler.Run), wizard_(wizard), submit_(submit) {}
 
   StepControls Find() const;
-  // The buttons that the service shall look at, where nothing here leads on or sends.
+  // The buttons among which the service is asked to choose, when no rule has found one that leads on or sends.
   std::vector<forms::PageControl> Missing() const;
-  // After a click that changed nothing: the one other control that the service takes for the way on; empty when there
-  // is any doubt.
+  // For a click that has changed nothing: another button that the service takes for the way on. Empty when it isn't
+  // sure.
   std::string Instead(const std::string& failed) const;
-  // Whether a control only leads on, and doesn't send the application under another name.
+  // Whether the text of a button says that it only leads on. Else it may send the application.
   bool OnlyLeadsOn(std::string_view label) const;
 
  private:
@@ -51,12 +51,12 @@ class WayOn {
   const SubmitSpec& submit_;
 };
 
-// Whether the page says itself that its form has steps to come. `surely`: a list of them alone doesn't count, for it
-// may be at its end.
+// Whether the page says that its form has further steps. With `surely`, a mere list of the steps isn't enough: the last
+// one may be reached.
 bool NamesSteps(const forms::Run& run, bool surely = true);
 
-// Refuses a control that would send the application, or stands in or around one that does, when a flow is about to
-// click it as its next step. The texts are patterns for any letter case.
+// Fails when a control that is about to be clicked as the next step would send the application, or contains or stands
+// within a button that does. The texts are patterns, for upper and lower case.
 Result<void> RefuseFinalAsNext(const forms::Run& run, const browser::Element& control,
                                const std::vector<std::string>& finalSelectors,
                                const std::vector<std::string>& finalTexts);

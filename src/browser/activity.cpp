@@ -7,7 +7,7 @@
 namespace quillon::browser {
 namespace {
 
-// What hasn't been answered for so long is a line that the page keeps open.
+// KeptOpen: a request without an answer for this long is a connection that the page keeps open on purpose.
 constexpr Duration KeptOpen = 10s, AnswerLimit = 2s;
 constexpr std::string_view change = "changed";
 
@@ -18,7 +18,7 @@ struct Sent {
     field("frameId", self.frameId);
     field("type", self.type);
   }
-  // Pictures, fonts and counters of visits change no form.
+  // Whether the answer can change a form. Pictures, fonts and statistics can't.
   bool matters() const {
     static constexpr std::string_view types[] = {"Document", "Script", "Stylesheet", "XHR", "Fetch"};
     return std::ranges::find(types, type) != std::end(types);
@@ -38,15 +38,15 @@ Activity::Activity(const Context& context, browser::Tab tab)
 
 void Activity::catchUp() {
   const auto now = std::chrono::steady_clock::now();
-  const Context waiting = Context().withTimeout(0s);  // for nothing: what has arrived is enough
+  const Context waiting = Context().withTimeout(0s);  // takes only what has already arrived
   while (const auto event = events_.Next(waiting)) {
     if (event->Method == change) {
-      listening_ = false;  // to this change, or to a document that has gone
+      listening_ = false;  // the page reports this change only once, and a document that has gone reports nothing
       listen();
       continue;
     }
     if (event->Method.starts_with("Page.")) {
-      // Of a document in a frame of another site nobody hears here that it has arrived.
+      // For frames of other sites, no event tells that their document has arrived.
       const auto frame = event->Method == "Page.frameNavigated"
                              ? Member<std::string>(Member<json::Raw>(event->Params, "frame"), "id")
                              : Member<std::string>(event->Params, "frameId");
@@ -61,7 +61,8 @@ void Activity::catchUp() {
     }
     if (!request->matters()) continue;
     const bool document = request->type == "Document";
-    if (document && request->frameId == tab_.ID()) open_.clear();  // they go with their page
+    // the frame's other requests ended with its old document
+    if (document && request->frameId == tab_.ID()) open_.clear();
     open_.try_emplace(request->requestId, ++begun_, now, document ? request->frameId : "");
   }
   std::erase_if(open_, [&](const auto& entry) { return now - entry.second.since > KeptOpen; });
@@ -88,9 +89,9 @@ std::function<bool()> Activity::AskAhead(const Context& context, Duration within
 
 void Activity::listen() {
   static const std::string question = fmt::format("({})()", scripts::nextChange);
-  if (!tab_.Session().Open()) return;  // it would be answered at once, again and again
+  if (!tab_.Session().Open()) return;  // without a session it would return at once, again and again
   if (std::exchange(listening_, true)) return;
-  changed_ = true;  // since the last look, perhaps: nobody has listened
+  changed_ = true;  // nobody was listening, so the page may have changed since the last call
   ask(events_, tab_.Session(), question, change);
 }
 

@@ -1,9 +1,10 @@
-// Where to click an element: its middle is best. Where something else lies there, other points are tried, and then the
-// middle of the window, away from bars that stay at its edges. A link in a label takes the click for itself: the label's box
-// would stay as it was. Before it looks, the page does what is due (watch_timers.js knows what comes later).
+// Finds the point at which to click an element. Its middle is best; where something else lies there, other points are
+// tried, and then the element is scrolled to the middle of the window, away from bars at the edges. Links inside a
+// label are avoided, because they would take the click. Timers that are due run first (watch_timers.js knows the later
+// ones).
 //
-// A page may still move between this look and the press: late answers come in above, menus open under the mouse. What the
-// press meets instead is told nothing of it.
+// The page may still move between this and the click, when late content arrives above the element or a menu opens under
+// the mouse. If the mouse button then meets another element, that one isn't told about it.
 (
   /**
    * @this {any}
@@ -76,7 +77,7 @@
     };
     const watch = () => {
       press.end();
-      const until = view.performance.now() + 12000; // nobody waits for it any longer
+      const until = view.performance.now() + 12000; // nobody waits for the click any longer than that
       const kinds = ['pointerdown', 'mousedown', 'pointerup', 'mouseup', 'click'];
       const isOwn = (/** @type {any} */ node) => node === this || (node.localName === 'label' && node.control === this);
       let missed = false,
@@ -108,7 +109,7 @@
         if (calm && presses) watch();
         return {x, y, free: true, framed, drawn: true, calm};
       }
-    if (tries > 2) await after(view, 50); // only the page itself can change it now
+    if (tries > 2) await after(view, 50); // now it can only change by the page's own scripts
     this.scrollIntoView({block: ['center', 'start', 'end'][tries % 3], inline: 'center', behavior: 'instant'});
     return {free: false, drawn: true};
   }

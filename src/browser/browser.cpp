@@ -20,7 +20,7 @@ const Context& Browser::Life() const { return connection_->life(); }
 Result<Tab> Browser::Attach(const Context& context, std::string_view targetId) {
   const auto reply = TRY(Root().Send(context, "Target.attachToTarget", Object("targetId", targetId, "flatten", true)));
   Tab tab = Tab::Adopt(Root().At(Member<std::string>(reply, "sessionId")));
-  // A page that begins to navigate before all of that was answered sometimes crashes.
+  // If a page begins to navigate before these commands are answered, it sometimes crashes.
   TRY(tab.Session().Send(context, "Emulation.setFocusEmulationEnabled", Object("enabled", true)));
   return tab;
 }
@@ -64,7 +64,7 @@ void Browser::Kill() {
     process_.kill();
   }
   connection_->close();
-  (void)Life().sleep(CloseLimit);  // until everybody who waits for it was told
+  (void)Life().sleep(CloseLimit);  // until all who wait for an answer have got the error
 }
 
 void Browser::Close() {
@@ -72,7 +72,7 @@ void Browser::Close() {
 }
 
 void Browser::close() {
-  // A kill would lose the cookies that aren't written yet.
+  // Killing the browser would lose cookies that it hasn't written yet.
   const auto answer = Root().Send(Context().withTimeout(CloseLimit), "Browser.close");
   if (!answer && !answer.error().is(ErrBrowserGone)) Kill();
   if (!waitEnd(CloseLimit)) {
@@ -81,7 +81,7 @@ void Browser::close() {
   }
   connection_->close();
   if (!folder_) return;
-  // Helpers of the browser outlive it by a moment and may still write.
+  // The browser's helper processes end a moment later, and may still write into the folder.
   const auto path = folder_->path();
   for (int tries = 0; tries < 50 && (!files::removeAll(path) || files::exists(path)); ++tries)
     std::this_thread::sleep_for(20ms);

@@ -18,8 +18,8 @@ struct Target {
   }
 };
 
-// In a window, a new tab and every click in the tab in front take the keyboard from whatever the user is typing into,
-// and his next keys land in the page. A tab behind another one never does, and can be filled all the same.
+// Whether a new tab opens in front. In a window such a tab, and every click in it, takes the keyboard from whatever the
+// user is typing into. A tab behind another one never does that, and can be filled in as well.
 enum class Opened { InFront, Behind };
 
 class Browser {
@@ -31,23 +31,23 @@ class Browser {
   Browser& operator=(const Browser&) = delete;
 
   Session Root() const;  // for commands to the browser itself and its events
-  // Cancelled as soon as the browser is gone, also when the user closed it. What it wakes runs on the connection's
-  // thread.
+  // Cancelled as soon as the browser has ended, also when the user has closed it. Functions that wait for it run on the
+  // connection's thread.
   const Context& Life() const;
   bool Alive() const { return !Life().ended(); }
   pid_t ProcessID() const { return process_.id(); }
 
-  // A new blank tab. While somebody holds new targets with "Target.setAutoAttach", that one must let it run.
+  // Opens a blank tab. While other code holds new targets with "Target.setAutoAttach", that code must let this one run.
   Result<Tab> NewTab(const Context& context, Opened where = Opened::InFront);
   Result<Tab> Attach(const Context& context, std::string_view targetId);
   Result<std::vector<Target>> Targets(const Context& context) const;
-  Result<std::string> TargetID(const Context& context) const;         // the browser's own
+  Result<std::string> TargetID(const Context& context) const;         // the browser's own id of the page
   Result<std::vector<Cookie>> Cookies(const Context& context) const;  // all
 
-  // Asks the browser to end, kills it when it doesn't within 5 seconds, and waits for its end. A temporary profile goes
-  // with it. Safe to call more than once; a second caller waits for the first.
+  // Asks the browser to end, kills it when it doesn't within 5 seconds, and waits for its end. Removes a temporary
+  // profile. May be called more than once; a second caller waits for the first one.
   void Close();
-  // Ends it at once, for a browser that no longer answers: afterwards Alive() is false. Close is still needed.
+  // Kills a browser that no longer answers. Close must still be called afterwards.
   void Kill();
 
  private:

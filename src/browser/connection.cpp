@@ -45,7 +45,7 @@ struct Failure {
   }
 };
 
-// A crashed page answers none of these until it is loaded anew.
+// Commands that a crashed page doesn't answer until it is loaded again.
 bool needsPage(std::string_view method) {
   return method.starts_with("Runtime.") || method.starts_with("DOM.") || method.starts_with("Input.");
 }
@@ -98,7 +98,7 @@ std::string Connection::command(int64_t id, const SessionState& session, std::st
   return std::move(writer.out);
 }
 
-// All go in one piece, so that nothing comes between them. The reply to the last one is waited for.
+// Writes all commands at once, so that no other thread's command comes between them. Only the last reply is waited for.
 Result<Connection::Sent> Connection::begin(const Context& context, const SessionState& session,
                                            const std::vector<Command>& commands) {
   TRY(context.check());
@@ -125,7 +125,7 @@ Result<json::Raw> Connection::replyTo(const Context& context, const Sent& sent) 
   std::unique_lock lock(mutex_);
   const auto done = context.wait(lock, sent.waiting->changed, [&] { return sent.waiting->answer.has_value(); });
   if (done) return std::move(*sent.waiting->answer);
-  // The browser makes the tab all the same, and nobody else would ever close it.
+  // The browser opens the tab even if nobody waits for it any more, so it must be closed when it is there.
   if (sent.waiting->method == "Target.createTarget")
     sent.waiting->abandoned = true;
   else
@@ -136,14 +136,15 @@ Result<json::Raw> Connection::replyTo(const Context& context, const Sent& sent) 
 Result<json::Raw> Connection::send(const Context& context, const SessionState& session, std::string_view method,
                                    const json::Raw& parameters) {
   const Sent sent = TRY(begin(context, session, {{method, parameters}}));
-  // A page may be at work for as long as the caller likes, and before its first answer the browser is only starting.
+  // Only the browser's own commands have a time limit: a page may work for a long time, and before its first answer the
+  // browser is still starting.
   const bool soon = session.id.empty() && answers_;
   auto reply = replyTo(soon ? context.withTimeout(patience_) : context, sent);
   if (reply) answers_ = true;
   if (reply || !soon || !reply.error().is(ErrDeadline) || context.ended()) return reply;
   log::error("the browser hangs: no answer to {}", method);
   close();
-  (void)life_.sleep(patience_);  // until everybody who waits for it was told
+  (void)life_.sleep(patience_);  // until all who wait for an answer have got the error
   return fail(ErrBrowserGone);
 }
 
@@ -194,8 +195,8 @@ void Connection::Waiting::give(Result<json::Raw> reply) {
   events->tell();
 }
 
-// Writes at once as much as the pipe takes; the thread writes the rest. So nobody blocks, not even when the browser
-// hangs, and the thread itself may send.
+// Writes as much as the pipe takes, and leaves the rest to the connection's thread. So no caller blocks, not even when
+// the browser hangs.
 void Connection::write(std::string message) {
   bool more;
   {
@@ -206,7 +207,7 @@ void Connection::write(std::string message) {
       outgoing_ = std::move(message);
     else
       outgoing_ += message;
-    if (!first) return;  // the thread is at it
+    if (!first) return;  // another thread is already writing
     flush();
     more = !outgoing_.empty();
   }
@@ -221,7 +222,7 @@ void Connection::flush() {
     if (count >= 0) {
       written += size_t(count);
     } else if (errno != EINTR) {
-      if (errno != EAGAIN) {  // the reading side will notice the same
+      if (errno != EAGAIN) {  // the thread that reads notices that the pipe has broken
         broken_ = true;
         written = outgoing_.size();
       }
@@ -281,17 +282,19 @@ bool Connection::readMessages(Incoming& incoming) {
     start = end + 1;
   }
   buffer.erase(0, start);
-  // A page can make an answer or a request as long as it likes: of such a one only the beginning is kept.
+  // A page can make messages as long as it likes. Of one that is too long, only the beginning is kept.
   if (buffer.size() > mostMessage || !tooLong.empty()) {
     if (tooLong.empty()) tooLong = buffer.substr(0, 100);
     buffer.clear();
   }
   searched = buffer.size();
-  if (buffer.empty() && buffer.capacity() > 8 * piece) buffer.shrink_to_fit();  // a big picture passed through
+  // gives back the memory that a large picture has needed
+  if (buffer.empty() && buffer.capacity() > 8 * piece) buffer.shrink_to_fit();
   return true;
 }
 
-// Whoever waits for it is told. A request that waits for a decision gets none, and never leaves.
+// Fails the command whose reply was too long. If the message was a request that waits for a decision, it gets none and
+// is never sent.
 void Connection::refuse(std::string_view beginning) {
   log::warning("the browser sent a message that is too long");
   constexpr std::string_view reply = R"({"id":)";
@@ -345,12 +348,13 @@ void Connection::handle(std::string_view message) {
   }
   std::unique_lock lock(mutex_);
   const auto place = waiting_.find(*id);
-  if (place == waiting_.end()) return;  // nobody waits for it, or not any more
+  if (place == waiting_.end()) return;  // nobody waits for this reply
   Waiting& waiting = *place->second;
   if (waiting.abandoned) {
     waiting_.erase(place);
     lock.unlock();
-    return post(*root_, "Target.closeTarget", json::Raw{std::string(result)});  // the reply names just the tab
+    // the reply contains only the new tab's id
+    return post(*root_, "Target.closeTarget", json::Raw{std::string(result)});
   }
   if (!failure)
     waiting.give(json::Raw{std::string(result)});
@@ -367,7 +371,7 @@ void Connection::deliver(const std::string& sessionId, std::string method, std::
   if (method == "Page.javascriptDialogOpening") answerDialog(sessionId, parameters);
   std::lock_guard lock(mutex_);
   const bool detached = method == "Target.detachedFromTarget";
-  std::string about;  // the session that begins or ends
+  std::string about;  // the id of the session that begins or ends
   if (method == "Target.attachedToTarget" || detached) {
     if (const auto target = json::read<Attached>(parameters)) {
       about = target->sessionId;
@@ -396,8 +400,8 @@ void Connection::deliver(const std::string& sessionId, std::string method, std::
   if (detached) endSession(about, ErrTabClosed);
 }
 
-// An open dialog stops its page, and the reply to the click that opened it. Plain messages need no decision. A question
-// is the user's; where there is no window it is declined.
+// An open dialog stops its page, and also the reply to the click that opened it. Plain messages are closed. Questions
+// are left to the user, or answered with "no" when there is no window.
 void Connection::answerDialog(const std::string& sessionId, std::string_view parameters) {
   const auto dialog = json::read<Dialog>(parameters);
   const bool message = dialog && (dialog->type == "alert" || dialog->type == "beforeunload");
@@ -427,7 +431,7 @@ void Connection::endSession(const std::string& id, const Error& reason) {
   for (const auto& child : children) endSession(child, reason);
 }
 
-// The browser will never answer these.
+// Fails the commands of a session that has ended, because the browser will never answer them.
 void Connection::failWaiting(const std::string& id, const Error& reason) {
   std::erase_if(waiting_, [&](const auto& entry) {
     Waiting& waiting = *entry.second;
@@ -438,12 +442,12 @@ void Connection::failWaiting(const std::string& id, const Error& reason) {
 }
 
 void Connection::finish() {
-  life_.cancel();  // first, so that whoever is woken below finds the browser gone
+  life_.cancel();  // first, so that everybody who is woken below finds the browser gone
   {
     std::lock_guard lock(writeMutex_);
     broken_ = true;
     outgoing_.clear();
-    ends_.commands.close();  // a browser that still runs ends by itself now
+    ends_.commands.close();  // makes a browser that still runs end by itself
   }
   {
     std::lock_guard lock(mutex_);

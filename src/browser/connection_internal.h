@@ -1,6 +1,6 @@
 #pragma once
-// The pipe to one browser. Its thread reads messages, hands replies to whoever waits and events to queues; it runs no
-// handler and waits for nothing but the pipe.
+// The pipe to one browser. Its thread reads the messages, and hands replies to those who wait for them and events to
+// their queues. It runs no code of others and waits for nothing but the pipe.
 #include <deque>
 #include <map>
 #include <mutex>
@@ -18,9 +18,9 @@ struct Events::Queue {
   Signal changed;
   std::optional<Context> waiting;  // ends with the next change
   std::deque<Event> events;
-  int sessions = 0;             // that may still send something
+  int sessions = 0;             // sessions that may still send an event
   std::optional<Error> reason;  // why the last one ended
-  void tell() {                 // mutex held
+  void tell() {                 // call with the mutex held
     changed.notify();
     if (waiting) waiting->cancel();
     waiting.reset();
@@ -45,10 +45,11 @@ class Connection {
   struct Ends {
     Descriptor commands;  // the browser reads them
     Descriptor messages;  // the browser writes them
-    Descriptor errors;    // its standard error: read to the end, or a full pipe would stop the browser
+    Descriptor errors;    // the browser's standard error; it must be read, because a full pipe would stop the browser
   };
-  // When nobody sees the window, questions of the page are answered with "no" instead of being left open.
-  // One that doesn't answer for itself within the patience hangs: the connection ends.
+  // Without a window (`headless`) the page's dialogs are answered with "no" instead of being left to the user. A
+  // browser that gives no answer to a command of its own for as long as `patience` counts as hanging, and the
+  // connection ends.
   Connection(Ends ends, bool headless, Duration patience);
   ~Connection();
 
@@ -71,11 +72,11 @@ class Connection {
   struct Waiting {
     std::string session;
     std::string method;
-    bool abandoned = false;  // its tab is closed when it comes
+    bool abandoned = false;  // nobody waits any more: its tab is closed as soon as it is there
     Signal changed;
     std::optional<Result<json::Raw>> answer;
-    std::weak_ptr<Events::Queue> queue;  // that wants the answer as an event,
-    std::string name;                    // with this name; empty: a thread waits
+    std::weak_ptr<Events::Queue> queue;  // gets the reply as an event …
+    std::string name;                    // … with this name; empty when a thread waits for the reply
     void give(Result<json::Raw> reply);
   };
   struct Sent {
@@ -88,7 +89,7 @@ class Connection {
   struct Incoming {
     std::string buffer;
     size_t searched = 0;
-    std::string tooLong;  // the beginning of a message whose rest is passed over
+    std::string tooLong;  // the beginning of a message that is too long to be kept
   };
   bool readMessages(Incoming& incoming);
   void refuse(std::string_view beginning);
@@ -96,11 +97,11 @@ class Connection {
   void handle(std::string_view message);
   void deliver(const std::string& sessionId, std::string method, std::string_view parameters);
   void answerDialog(const std::string& sessionId, std::string_view parameters);
-  void endSession(const std::string& id, const Error& reason);   // mutex_ held
-  void failWaiting(const std::string& id, const Error& reason);  // mutex_ held
+  void endSession(const std::string& id, const Error& reason);   // call with mutex_ held
+  void failWaiting(const std::string& id, const Error& reason);  // call with mutex_ held
   void finish();
   void write(std::string message);
-  void flush();  // writeMutex_ held
+  void flush();  // call with writeMutex_ held
   static std::string command(int64_t id, const SessionState& session, std::string_view method,
                              const json::Raw& parameters);
 
@@ -119,7 +120,7 @@ class Connection {
   std::string printed_;
 
   std::mutex writeMutex_;
-  std::string outgoing_;  // what the pipe had no room for
+  std::string outgoing_;  // what didn't fit into the pipe yet
   bool broken_ = false;
 
   std::atomic<bool> answers_ = false;

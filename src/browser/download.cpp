@@ -105,7 +105,7 @@ const Build& ownBuild() {
 Result<fs::path> installBuild(const Context& context, net::Client& client, const Build& build, const fs::path& folder) {
   const auto address = TRY(Url::parse(build.Address));
   if (address.Scheme != "https") return fail("Chromium is only fetched over https");
-  // The folder's name comes last, by renaming: when it is there, it is whole.
+  // The folder gets its final name only when everything is in it. So a folder with that name is always complete.
   const fs::path place = folder / (build.Version + "-" + text::lower(build.Digest).substr(0, 12));
   if (files::isRegular(place / Program)) return place / Program;
   TRY(files::makeFolders(folder));

@@ -1,6 +1,6 @@
 #pragma once
-// A Chromium build of our own for computers without a browser. It is only fetched when this program was built with its
-// version, address and digest, and only unpacked when the digest is right.
+// Downloads Chromium for computers that have no browser. This is only possible if the program was built with the
+// version, address and digest of a build; the download is unpacked only if its digest is right.
 #include "base/context.h"
 #include "base/files.h"
 #include "net/http.h"
@@ -14,7 +14,7 @@ struct Build {
 // The build this program was made with; usually none.
 const Build& ownBuild();
 
-// The browser's program of this build below the folder, fetched and unpacked when it isn't there yet.
+// The path of this build's program in the folder. Downloads and unpacks the build first if it isn't there.
 Result<files::fs::path> installBuild(const Context& context, net::Client& client, const Build& build,
                                      const files::fs::path& folder);
 

@@ -1,7 +1,7 @@
 /**
- * Whether a page is still being read, or has timers or transitions that end within so many milliseconds. Asked once it has
- * done what it had before it: pages also hand work to themselves. After a click or a key the browser keeps idle work
- * waiting for a while, so what comes after the next frame and all other work is as good.
+ * Whether the page is still loading, or has timers or transitions that end within this time. It answers after the page
+ * has finished its present work, because that may start more. After a click or a key the browser delays idle work, so
+ * the next frame has to be waited for as well.
  * @param {number} within
  * @param {boolean} drawn whether it was drawn since it has changed: then no frame is waited for that it doesn't wait for itself
  * @returns {Promise<boolean>}
@@ -17,7 +17,7 @@
     for (let i = 0; i < page.length; ++i)
       try {
         if (has(page[i])) return true;
-      } catch {}  // another site's
+      } catch {} // a frame of another site
     return false;
   };
   return new Promise(done => {

@@ -9,7 +9,7 @@ namespace quillon::browser {
 namespace {
 
 constexpr Duration Patience = 30s, Pause = 2s;
-constexpr int64_t MostMemory = int64_t(3) << 30;  // bytes, of one page with the frames that share its process
+constexpr int64_t MostMemory = int64_t(3) << 30;  // bytes, for a page with the frames that share its process
 
 struct Running {
   std::string type;
@@ -26,7 +26,7 @@ int64_t memoryOf(int64_t process) {
   return numbers.size() < 3 ? 0 : text::integer(numbers[1]).value_or(0) * ::sysconf(_SC_PAGESIZE);
 }
 
-// Which of its processes draws which page the browser doesn't tell.
+// Whether any page uses too much memory. The browser doesn't tell which process belongs to which page.
 bool isGreedy(const Context& context, const Session& root) {
   const auto processes = root.Send(context, "SystemInfo.getProcessInfo");
   if (!processes) return false;

@@ -28,7 +28,7 @@ Result<void> KeptLines::tell(const Context& context, std::string_view what) {
     const auto done = page_.Send(context, "Runtime.evaluate", closes);
     if (done && Member<bool>(Member<json::Raw>(*done, "result"), "value")) return {};
     if (!done && !page_.Open()) return fail(done.error());
-    TRY(context.sleep(20ms));  // it is still being opened
+    TRY(context.sleep(20ms));  // the page is still loading
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
-// The connections that the browser keeps for later. When such a one breaks before the answer has come, it sends the
-// same request once more on each of the others, also one that brings an application. Without them it sends it once.
+// The network connections that the browser keeps open for later requests. When such a connection breaks before the
+// answer has come, the browser sends the request again over the next one, even if it contains an application. Without
+// kept connections each request is sent once.
 #include "base/task.h"
 #include "browser/session.h"
 
@@ -13,9 +14,9 @@ class KeptLines {
   KeptLines(const KeptLines&) = delete;
   KeptLines& operator=(const KeptLines&) = delete;
 
-  // Closes those that nobody uses just now. Any thread may call it.
+  // Closes the connections that aren't in use. Any thread may call it.
   Result<void> Close(const Context& context) { return tell(context, "closeIdleSockets"); }
-  // Closes all, so that no request that waits for one is sent.
+  // Closes all connections, so that waiting requests are never sent.
   Result<void> EndAll(const Context& context) { return tell(context, "flushSocketPools"); }
 
  private:
@@ -24,7 +25,7 @@ class KeptLines {
 
   const Session root_;
   Turn turn_;
-  std::string target_;  // the browser's own page that can do it
+  std::string target_;  // the browser's own page for network tests, which has these commands
   Session page_;
 };
 

@@ -38,8 +38,8 @@ bool titleOnProfile(std::string_view commandLine, std::string_view folder) {
 
 std::vector<pid_t> findLeftovers(const fs::path& folder, std::string_view executable) {
   std::error_code error;
-  // The lock is a link that leads nowhere: its target names the computer and the process. The computer may have another
-  // name by now; the process says itself whether it is the one.
+  // The lock is a link whose target consists of the computer's name and the process id. The computer may have been
+  // renamed since, so only the process is checked.
   const std::string holder = fs::read_symlink(folder / "SingletonLock", error).string();
   if (error) return {};
   const auto cut = text::cutLast(holder, "-");
@@ -48,7 +48,7 @@ std::vector<pid_t> findLeftovers(const fs::path& folder, std::string_view execut
   if (!id || *id <= 0 || *id > std::numeric_limits<pid_t>::max()) return {};
   const fs::path process = fs::path("/proc") / std::to_string(*id);
   const std::string program = fs::read_symlink(process / "exe", error).string();
-  // The mark of a program that was replaced on disk, as an update does.
+  // The system adds this to the path of a program that was replaced by an update.
   if (error || !browserName(executable)(text::withoutSuffix(program, " (deleted)"))) return {};
   const auto commandLine = files::read(process / "cmdline");
   if (!commandLine || !titleOnProfile(*commandLine, folder.string())) return {};
@@ -57,12 +57,14 @@ std::vector<pid_t> findLeftovers(const fs::path& folder, std::string_view execut
 
 namespace {
 
-// Whether this process started it, perhaps through a script. An earlier run's browser has lost that parent.
+// Whether this process has started it, perhaps through a script. The parent of an earlier run's browser is another
+// process.
 bool isOurs(int64_t id) {
   while (id > 1 && id != ::getpid()) {
     const auto status = files::read(fs::path("/proc") / std::to_string(id) / "stat");
     if (!status) return false;
-    const auto fields = text::fields(text::cutLast(*status, ")").after);  // the name before may hold anything
+    // the name in the brackets may contain anything
+    const auto fields = text::fields(text::cutLast(*status, ")").after);
     id = fields.size() > 1 ? text::integer(fields[1]).value_or(0) : 0;
   }
   return id == ::getpid();
@@ -72,8 +74,8 @@ bool isOurs(int64_t id) {
 
 namespace {
 
-// The data folder came from another computer while a browser was open there, or after it was killed. This one's browser
-// would ask the user whether to go on, in a window that nobody expects.
+// Removes the lock of another computer, which comes along when the data folder is moved. Otherwise the browser would
+// ask the user whether to go on, in a window that he doesn't expect.
 void removeForeignLock(const fs::path& folder) {
   std::error_code error;
   const std::string holder = fs::read_symlink(folder / "SingletonLock", error).string();
@@ -103,8 +105,8 @@ Result<void> clearProfile(const Context& context, const fs::path& folder, std::s
     } else if (waited >= 7s) {
       return {};
     } else if (waited >= 2s && !killed) {
-      // Not at once: one whose owner has just died is ending by itself, and writes the cookies that it would lose when
-      // killed. The user would have to sign in again.
+      // Only after a while: a browser whose program has just died is ending by itself. If it were killed, it would lose
+      // cookies, and the user would have to sign in again.
       ::kill(id, SIGKILL);
       killed = true;
       log::info("closed a browser left running on its profile (pid {})", id);

@@ -1,5 +1,6 @@
 #pragma once
-// Browsers that run on a profile folder already: what an earlier run left there goes, our own stay.
+// Finds browsers that already run on a profile folder. Those that an earlier run of the program has left there are
+// ended; those of this process are not.
 #include <sys/types.h>
 
 #include <filesystem>
@@ -13,22 +14,21 @@
 
 namespace quillon::browser {
 
-// This program runs a browser on the profile folder already. Whoever owns it closes it first.
+// This process already runs a browser on the profile folder. The code that has started it must close it first.
 inline const Error ErrProfileInUse =
     i18n::E("the browser is already open for something else", "o navegador já está aberto para outra coisa");
 
-// The folder as the browser is told it, and as its command line shows it to a later run: absolute and normalised.
+// The folder in the form in which the browser's command line names it: absolute and normalised.
 std::filesystem::path profileFolder(const std::filesystem::path& folder);
-// One that an earlier run left gets 2 seconds to end by itself, is killed, and waited for up to 5 more. One that this
-// process runs may just be closing: it gets 6 seconds, and then the answer is ErrProfileInUse. The executable is the
-// one about to be started; it may be empty.
+// Frees the profile folder. A browser of an earlier run gets 2 seconds to end by itself, is then killed, and is waited
+// for up to 5 more seconds. One of this process may just be closing: it gets 6 seconds, and then the result is
+// ErrProfileInUse. `executable` is the browser about to be started, or empty.
 Result<void> clearProfile(const Context& context, const std::filesystem::path& folder, std::string_view executable);
-// The process that holds the profile lock of this folder, written as profileFolder gives it, if it is a browser of this
-// computer on it.
+// The browsers of this computer that hold the lock of this profile folder, which must come from profileFolder.
 std::vector<pid_t> findLeftovers(const std::filesystem::path& folder, std::string_view executable);
-// Tells whether a path names a browser's program; the executable counts as one too.
+// A test for whether a path belongs to a browser's program. The path of `executable` always does.
 std::function<bool(std::string_view path)> browserName(std::string_view executable);
-std::string exeName(std::string_view path);  // lower case, without folders and ".exe"
+std::string exeName(std::string_view path);  // the file name in lower case, without ".exe"
 bool titleOnProfile(std::string_view commandLine, std::string_view folder);
 
 }  // namespace quillon::browser

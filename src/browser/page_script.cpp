@@ -23,7 +23,7 @@ const std::string& library() {
   return all;
 }
 
-// What the library declares: "idOf, deepAll, …".
+// The names of the library's functions: "idOf, deepAll, …".
 const std::string& names() {
   static const std::string names = [] {
     static const Pattern declared(R"((?m)^(?:function|const) (\w+))");

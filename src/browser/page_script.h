@@ -12,10 +12,10 @@
 
 namespace quillon::browser {
 
-// The function as Tab::Call and Element::Call take it: they hand it the library, which each document gets once. Make it
-// once, not for each call.
+// Prepares a function for Tab::Call and Element::Call, which give it the library; each document loads that only once.
+// Call this once for each script, not for each use.
 std::string PageScript(std::string_view function);
-// A function that only looks, and so asks each element each thing once.
+// The same for a function that only reads the page. It may remember what it has found out about each element.
 std::string Looking(std::string_view function);
 
 }  // namespace quillon::browser

@@ -7,8 +7,9 @@
 namespace quillon::browser {
 namespace {
 
-// A button that sends an application says so by one word, and puts others around it, in any order: "Meine Bewerbung
-// jetzt verbindlich absenden". One that ends it sends nothing else.
+// A button that sends an application contains a Word, and around it the words that belong to such a sentence, in any
+// order: "Meine Bewerbung jetzt verbindlich absenden". Words of Ends ("finish") only count if the button's whole text
+// consists of words of its row.
 struct Sends {
   std::string_view Word, Ends, Around;
 };
@@ -52,7 +53,7 @@ constexpr Sends sends[] = {
      "valmis"},
 };
 
-// By these one applies: on a posting they lead to the form, and many a form ends with them.
+// Words for applying. On a posting such a button leads to the form; at the end of a form it sends.
 constexpr std::string_view offers =
     R"(apply|apply now|apply for (this|the) (job|position|role)|)"
     R"(solicitar( (el |este )?(empleo|puesto|trabajo))?( ahora)?|candidatar(-se|-me)?|)"

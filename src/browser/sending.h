@@ -1,13 +1,13 @@
 #pragma once
-// What buttons say that send an application: for the program, and for the library of page scripts, which knows it as
-// SENDING. Patterns in a page's syntax, for any letter case.
+// The words on buttons that send an application, for the program and for page scripts, where they are called SENDING.
+// They are patterns in JavaScript's syntax, for upper and lower case.
 #include <string>
 #include <string_view>
 
 namespace quillon::browser {
 
-const std::string& SendingWords();  // by one of which each of them says so
-const std::string& SendingTexts();  // all that a button may say: "Yes, send my application now"
-std::string_view OfferingTexts();   // what of that a posting says as well: "Apply now"
+const std::string& SendingWords();  // words each of which is enough to recognise such a button
+const std::string& SendingTexts();  // the whole text of such a button: "Yes, send my application now"
+std::string_view OfferingTexts();   // those of them that also stand on the buttons of postings: "Apply now"
 
 }  // namespace quillon::browser

@@ -1,9 +1,9 @@
 #pragma once
-// Talking to a browser: commands, their replies and events. Each tab, frame, worker and pop-up has a session of its
-// own; all sessions of a browser share one connection, and any number of threads may use them at once.
+// Commands to a browser, their replies, and events. Each tab, frame, worker and pop-up has a session of its own. All
+// sessions of a browser share one connection, and any number of threads may use them at the same time.
 //
-// Every wait ends with its Context, with the session's target, or with the browser. A command that nobody waits for any
-// more still runs. Nothing here logs parameters or replies: what people type passes through.
+// Every wait ends with its Context, with the session's target, or with the browser. A command is carried out even if
+// nobody waits for it any more. Parameters and replies are never logged, because they contain what people type.
 #include <memory>
 #include <optional>
 #include <string>
@@ -37,7 +37,7 @@ void members(json::Writer& writer, std::string_view key, const Value& value, con
 }
 }  // namespace detail
 
-// A JSON object of keys and values in turn: Object("targetId", id, "flatten", true). Objects may stand in objects.
+// Makes a JSON object of keys and values in turn: Object("targetId", id, "flatten", true). Values may be objects.
 template <class... KeysAndValues>
 json::Raw Object(const KeysAndValues&... keysAndValues) {
   json::Writer writer;
@@ -47,7 +47,7 @@ json::Raw Object(const KeysAndValues&... keysAndValues) {
   return {std::move(writer.out)};
 }
 
-// One member of an object, such as a command's reply; its empty value when it isn't there.
+// A member of an object, such as a command's reply; an empty value if it isn't there.
 template <class Value>
 Value Member(const json::Raw& object, std::string_view key) {
   Value value{};
@@ -70,31 +70,33 @@ struct Command {
 class Connection;
 struct SessionState;
 
-// Copies are the same session. One that was never attached fails every command.
+// Copies refer to the same session. In a default-constructed one every command fails.
 class Session {
  public:
   Session() = default;
   Session(std::shared_ptr<Connection> connection, std::shared_ptr<SessionState> state);
 
   const std::string& ID() const;        // empty for the browser's own session
-  const std::string& TargetID() const;  // of the main frame too, when the target is a tab
+  const std::string& TargetID() const;  // for a tab, this is also the id of its main frame
   const std::string& Type() const;      // "page", "iframe", "worker", "shared_worker", ...; "browser" for its own
-  bool Open() const;                    // false once the target or the browser is gone
+  bool Open() const;                    // false once the page or the browser has gone
 
-  // Sends a command and waits for the reply. Commands of one session take effect in the order sent.
+  // Sends a command and waits for the reply. The commands of one session are carried out in the order in which they are
+  // sent.
   Result<json::Raw> Send(const Context& context, std::string_view method, const json::Raw& parameters = {}) const;
   template <class Reply>
   Result<Reply> Ask(const Context& context, std::string_view method, const json::Raw& parameters = {}) const {
     const json::Raw reply = TRY(Send(context, method, parameters));
     return json::read<Reply>(reply.text);
   }
-  // Sends all of these or, with an error, none of them: a button that went down must come up again. Then waits for the
-  // last reply, as long as the context allows; how the commands went isn't told.
+  // Sends either all of these commands or none (with an error), so that a mouse button that went down always comes up
+  // again. Then it waits for the last reply, as long as the context allows. It doesn't tell whether the commands
+  // succeeded.
   Result<void> SendTogether(const Context& context, const std::vector<Command>& commands) const;
-  // Sends a command and never learns how it went. Never blocks.
+  // Sends a command without waiting for its reply. Never blocks.
   void Post(std::string_view method, const json::Raw& parameters = {}) const;
 
-  // Another session of the same browser, named by the event "Target.attachedToTarget".
+  // Another session of the same browser, by the id from the event "Target.attachedToTarget".
   Session At(std::string_view id) const;
   Session Root() const;  // the browser's own session
 
@@ -105,29 +107,30 @@ class Session {
 };
 
 struct Event {
-  std::string SessionID;  // empty: from the browser itself
+  std::string SessionID;  // empty for events of the browser itself
   std::string Method;
   json::Raw Params;
-  std::optional<Error> Err;  // only of replies, see Events::Post
+  std::optional<Error> Err;  // only for replies, see Events::Post
   template <class Record>
   Result<Record> Read() const {
     return json::read<Record>(Params.text);
   }
 };
 
-// Events wait here until somebody takes them; one queue may listen to many sessions. Nothing is missed from the moment
-// Listen returns, so listen before sending the command that causes them. Dropping the queue ends its subscriptions.
+// A queue of events, from one session or several. It gets all events from the moment at which Listen returns, so call
+// that before the command that causes them. Destroying the queue ends its subscriptions.
 class Events {
  public:
   Events();
   Events(const Session& session, std::vector<std::string> methods) : Events() { Listen(session, std::move(methods)); }
 
   void Listen(const Session& session, std::vector<std::string> methods);
-  // Like Session::Post, but the reply comes here too, as an event with this name. For whoever must not wait.
+  // Sends a command whose reply arrives here as an event with this name, for threads that must not wait.
   void Post(const Session& session, std::string_view method, const json::Raw& parameters, std::string name);
-  // The next event, in order of arrival. When the last session it listened to is gone and no event is left: the reason.
+  // The next event, in the order of arrival. When all sessions have gone and no event is left, it fails with the
+  // reason.
   Result<Event> Next(const Context& context);
-  // A context for whoever waits for something else meanwhile: it is cancelled as soon as an event is here to be taken.
+  // A context that is cancelled as soon as an event is in the queue, for waiting for something else meanwhile.
   Context UntilNext(const Context& context) const;
 
   struct Queue;

@@ -14,12 +14,12 @@
 namespace quillon::browser {
 namespace detail {
 
-// What a document is asked for once.
+// What is remembered for each document.
 struct Document {
-  const std::string global;  // its window object
+  const std::string global;  // the id of its window object
   std::mutex mutex;
-  std::string library;            // of page scripts; empty until the first one is called
-  std::set<std::string> scripts;  // that it keeps
+  std::string library;            // the id of the page scripts' library; empty until the first script is called
+  std::set<std::string> scripts;  // the scripts that the library keeps
 };
 
 struct Handle {
@@ -35,7 +35,7 @@ struct Handle {
 struct Page {
   Session session;
   std::mutex mutex;
-  std::shared_ptr<Document> document;  // that was asked last
+  std::shared_ptr<Document> document;  // the one that was used last
 };
 
 }  // namespace detail
@@ -56,7 +56,7 @@ struct Remote {
 };
 struct Thrown {
   std::string description;
-  json::Value value;  // of `throw "text"`
+  json::Value value;  // set when a script throws a text: `throw "text"`
   static void fields(auto& self, auto&& field) {
     field("description", self.description);
     field("value", self.value);
@@ -95,7 +95,7 @@ Error withoutPage(const Error& error) {
 
 const json::Raw none{"[]"};
 
-// One page function on an object of the page. The failures of the protocol are answered as they came.
+// Calls one page function on an object of the page. Errors of the protocol are returned as they are.
 Result<Remote> callOn(const Context& context, const Session& session, std::string_view object,
                       std::string_view function, const json::Raw& arguments, bool byValue, bool userGesture = false) {
   auto reply = TRY(session.Ask<Reply>(
@@ -103,7 +103,7 @@ Result<Remote> callOn(const Context& context, const Session& session, std::strin
       Object("functionDeclaration", function, "objectId", object, "arguments", arguments.empty() ? none : arguments,
              "returnByValue", byValue, "awaitPromise", true, "userGesture", userGesture)));
   if (const auto& thrown = reply.exceptionDetails) {
-    // The description goes on with a stack of source places, which tells users nothing.
+    // The rest is a stack trace, which means nothing to users.
     std::string_view words = text::cut(thrown->exception.description, "\n").before;
     if (words.empty()) words = thrown->exception.value.string();
     return fail("page script: {}", words.empty() ? std::string_view(thrown->text) : words);
@@ -111,7 +111,7 @@ Result<Remote> callOn(const Context& context, const Session& session, std::strin
   return std::move(reply.result);
 }
 
-// The same for whatever may be a page script: those want the library as their first argument.
+// The same for functions that may be page scripts, which get the library as their first argument.
 Result<Remote> callIn(const Context& context, const Session& session, detail::Document& document,
                       std::string_view object, std::string_view function, const json::Raw& arguments, bool byValue) {
   if (!isPageScript(function)) return callOn(context, session, object, function, arguments, byValue);
@@ -147,13 +147,13 @@ std::optional<std::shared_ptr<const detail::Handle>> handleOf(const Session& ses
   return handle;
 }
 
-// Where an element can be clicked, in its own document.
+// The point at which an element can be clicked, in its own document.
 struct Aim {
   double X = 0, Y = 0;
-  bool Free = false;    // a click there reaches it
-  bool Framed = false;  // the document stands in a frame
+  bool Free = false;    // no other element lies there
+  bool Framed = false;  // the document is inside a frame
   bool Drawn = false;
-  bool Calm = false;  // it stands still
+  bool Calm = false;  // the element isn't moving
   static void fields(auto& self, auto&& field) {
     field("x", self.X);
     field("y", self.Y);
@@ -202,7 +202,7 @@ Result<std::optional<std::string>> Element::Attribute(const Context& context, st
   return Call<std::optional<std::string>>(context, "function(name) { return this.getAttribute(name) }", name);
 }
 Result<std::string> Element::FormAction(const Context& context) const {
-  // Not `form.action`: a field of that name would hide the form's own.
+  // Not `form.action`: a field with that name would hide the property.
   return Call<std::string>(context, R"js(function() {
     const form = this.form || this.closest('form');
     const action = form && (this.getAttribute('formaction') || form.getAttribute('action'));
@@ -276,7 +276,7 @@ namespace {
 
 using Place = std::pair<double, double>;
 
-// How far a frame's document lies from the tab's corner. The mouse is told where things are in the whole tab.
+// The position of a frame's document in the tab, because mouse events use the tab's coordinates.
 Result<Place> cornerOf(const Context& context, const detail::Handle& element) {
   const auto found = TRY(callOn(context, element.session, element.id,
                                 "function() { return this.ownerDocument.documentElement }", {}, false));
@@ -292,7 +292,7 @@ Result<Place> cornerOf(const Context& context, const detail::Handle& element) {
   return Place(inTab[0] - inFrame->at(0), inTab[1] - inFrame->at(1));
 }
 
-// Where to press so that the click reaches the element. What moves is waited for, and so is what covers it.
+// The point at which a click reaches the element. It waits while the element moves or is covered.
 Result<Place> aim(const Context& context, const Element& element, const detail::Handle& handle, bool presses) {
   static const std::string script = PageScript(scripts::aim);
   Aim aim;
@@ -319,8 +319,8 @@ Result<void> Element::Click(const Context& context, const std::function<bool()>&
       return Object("type", type, "x", place->first, "y", place->second, "button", button, "buttons", pressed,
                     "clickCount", clicks);
     };
-    // A tab behind another one never answers the move. A click that opens a dialog or starts long work is answered
-    // late.
+    // A tab behind another one never answers a mouse move. A click that opens a dialog or starts long work is answered
+    // late. So no reply is required.
     const auto moved = mouse("mouseMoved", "none", 0, 0), pressed = mouse("mousePressed", "left", 1, 1),
                released = mouse("mouseReleased", "left", 0, 1);
     if (mayLetGo) {
@@ -336,13 +336,13 @@ Result<void> Element::Click(const Context& context, const std::function<bool()>&
                                                 {"Input.dispatchMouseEvent", pressed},
                                                 {"Input.dispatchMouseEvent", released}}));
     }
-    // A busy computer brings the press late, and only then the page knows what it meets.
+    // On a busy computer the click arrives late, and only then the page knows which element it has met.
     const bool late = limit.ended();
     const Context coming = context.withTimeout(PressComes);
     Result<std::optional<bool>> told;
     do told = Call<std::optional<bool>>(context.withTimeout(InputLimit), met, !late);
     while (late && told && !*told && coming.sleep(20ms));
-    // Who doesn't answer has led on somewhere else, or is at work on the click.
+    // A page that doesn't answer has gone on to another one, or is busy with the click.
     if (!told || *told != false) return {};
     if (late) limit = context.withTimeout(InputLimit);
   }
@@ -379,16 +379,16 @@ Result<void> Element::Drag(const Context& context, const std::function<std::opti
 
 Result<void> Element::ClickByScript(const Context& context) const {
   TRY(context.check());
-  // What a person clicks is the innermost element, and a page may listen there.
+  // The innermost element is clicked, because the page may listen there.
   constexpr std::string_view click = R"js(function () {
     let part = this;
     while (part.childElementCount === 1 && !part.matches('select, label') && part.firstElementChild.click) part = part.firstElementChild;
     part.click();
   })js";
-  // Without the user's gesture the browser swallows a window that the click opens.
+  // If this didn't count as the user's click, the browser would block a window that it opens.
   const auto done = callOn(context.withTimeout(InputLimit), handle_->session, handle_->id, click, {}, true, true);
   if (done) return {};
-  const Error& error = done.error();  // a missing answer is none, as above
+  const Error& error = done.error();  // a missing answer is no error here, as explained above
   if (error.is(ErrDeadline) || error.is(ErrCancelled) || says(error, "Inspected target navigated or closed")) return {};
   return fail(withoutPage(error));
 }
@@ -414,7 +414,7 @@ namespace {
 
 Result<std::vector<std::string>> pathsOf(const std::vector<std::filesystem::path>& files) {
   std::vector<std::string> paths;
-  for (const auto& file : files) {  // the browser accepts what isn't there
+  for (const auto& file : files) {  // the browser itself doesn't check this
     if (!files::isRegular(file)) return fail("open {}: {}", file.string(), files::ErrNotFound);
     std::error_code ignored;
     paths.push_back(std::filesystem::absolute(file, ignored).string());
@@ -474,7 +474,7 @@ struct Answer {
   Remote Value;
   std::shared_ptr<detail::Document> From;
 };
-// A call on a document that has gone never ran, so it is made again.
+// A call to a document that has gone has never run, so it is made again in the new one.
 Result<Answer> callOnPage(const Context& context, detail::Page& page, std::string_view function,
                           const json::Raw& arguments, bool byValue) {
   std::shared_ptr<detail::Document> stale;
@@ -488,7 +488,7 @@ Result<Answer> callOnPage(const Context& context, detail::Page& page, std::strin
   }
 }
 
-// Looks again and again, also when the page moves on meanwhile.
+// Repeats the search, also while the page loads another document.
 Result<Element> awaited(const Context& context, const std::function<Result<std::optional<Element>>()>& find) {
   const auto until = std::chrono::steady_clock::now() + ElementWait;
   for (;;) {
@@ -512,10 +512,10 @@ Tab::Tab() : page_(std::make_shared<detail::Page>()) {}
 Tab::Tab(browser::Session session) : Tab() { page_->session = std::move(session); }
 
 Tab Tab::Adopt(browser::Session session) {
-  // Dialogs can only be answered, and scripts only be registered, on a session that asked for page events.
+  // Without this command dialogs can't be answered and scripts can't be added.
   session.Post("Page.enable");
-  // Let the tab draw and answer while another one lies in front of it. Without a watcher, even one that never takes a
-  // picture, it draws once a second: menus don't open, and a screenshot of the whole page may never come.
+  // Lets the tab draw and answer while another one is in front of it. Such a tab draws only once a second unless
+  // somebody records it: menus don't open, and a screenshot may never come. The pictures themselves aren't used.
   session.Post("Page.startScreencast", Object("format", "jpeg", "quality", 1, "maxWidth", 16, "maxHeight", 16));
   session.Post("Emulation.setFocusEmulationEnabled", Object("enabled", true));
   return Tab(std::move(session));
@@ -541,7 +541,8 @@ std::function<Result<std::string>(const Context&)> Tab::AskAddress() const {
     return reply;
   };
   return [ask, reply = ask()](const Context& context) mutable -> Result<std::string> {
-    // The browser tells none while one document takes the place of another: for some 50 ms, or a busy one for seconds.
+    // While one document replaces another, the browser reports no address. That takes some 50 ms, or seconds on a busy
+    // computer.
     const auto until = std::chrono::steady_clock::now() + AddressWait;
     for (;; reply = ask()) {
       const Event told = TRY(reply.Next(context));
@@ -554,7 +555,7 @@ std::function<Result<std::string>(const Context&)> Tab::AskAddress() const {
 }
 
 Result<void> Tab::AddScript(const Context& context, std::string_view source) const {
-  // Without the first command the second one has no effect, and no error tells.
+  // Without the first command the second one silently does nothing.
   Session().Post("Page.enable");
   TRY(Session().Send(context, "Page.addScriptToEvaluateOnNewDocument", Object("source", source)));
   return {};
@@ -572,8 +573,8 @@ Result<void> Tab::Navigate(const Context& context, std::string_view address) con
   ask();
   std::optional<std::string> document;
   std::string failure;
-  // The document comes a moment after the reply; also after a failure, when it is the browser's own. A download and a
-  // new fragment bring none.
+  // The document arrives a moment after the reply. After a failure it is the browser's own error page. A download, or a
+  // new fragment of the same page, brings no document.
   Context limit = context;
   while (!document || (!document->empty() && failure != "net::ERR_ABORTED")) {
     const auto event = events.Next(limit);
@@ -587,7 +588,7 @@ Result<void> Tab::Navigate(const Context& context, std::string_view address) con
     } else if (event->Method == "Page.frameNavigated") {
       const auto frame = Member<json::Raw>(event->Params, "frame");
       if (document && Member<std::string>(frame, "loaderId") == *document) break;
-      // Another document, from a click before, has just come. The browser may have forgotten about ours then.
+      // A document from an earlier click has just arrived, and the browser may have forgotten this navigation.
       if (!document && Member<std::string>(frame, "parentId").empty()) ask();
     }
   }
@@ -601,7 +602,7 @@ Result<void> Tab::WaitLoad(const Context& context) const {
     const auto complete = Call<bool>(context, "() => document.readyState === 'complete'");
     if (complete && *complete) return {};
     if (!complete && !complete.error().is(ErrNavigated)) return fail(complete.error());
-    // The event may have been about the document before; so it only makes the next look come sooner.
+    // The event may be about the document before, so it only leads to an earlier check.
     const auto event = events.Next(context.withTimeout(250ms));
     if (!event && !event.error().is(ErrDeadline)) return fail(event.error());
     TRY(context.check());
@@ -619,7 +620,7 @@ Result<std::string> Tab::Screenshot(const Context& context) const {
   const double width = Member<double>(size, "width"), height = Member<double>(size, "height");
   const json::Raw whole = Object("format", "png", "captureBeyondViewport", true, "clip",
                                  Object("x", 0, "y", 0, "width", width, "height", height, "scale", 1));
-  // A document that has only just begun has no size yet: then what the window shows.
+  // A document that has only just begun has no size yet. Then the visible part is used.
   const bool sized = width >= 1 && height >= 1;
   const auto picture = TRY(Session().Send(limit, "Page.captureScreenshot", sized ? whole : Object("format", "png")));
   auto bytes = text::fromBase64(Member<std::string>(picture, "data"));

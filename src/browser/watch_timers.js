@@ -1,9 +1,9 @@
-/** Runs before a page's own scripts and remembers when the timers that they set are due, and what waits for a frame. */
+/** Runs before a page's own scripts, and remembers its timers and what waits for the next frame. */
 () => {
   const page = /** @type {any} */ (window);
   if (page.__qlDue) return;
   const call = Reflect.apply, now = performance.now.bind(performance);
-  const usual = 3;  // what has come back so often changes nothing more, or always
+  const usual = 3; // a timer that has run so often either changes nothing any more, or never stops
   /** @type {Map<number, {wait: number, time: number}>} */
   const due = new Map();
   for (const name of ['setTimeout', 'setInterval']) {
@@ -64,8 +64,8 @@
   });
   const isDue = (/** @type {number} */ within, most = Infinity) =>
     [...due.values()].some(({wait, time}) => wait <= most && time <= now() + within);
-  // What was put off for seconds is no work that is still being done: a notice goes away, or the page asks for news. Only
-  // who would have waited for all of that waits for its end.
+  // Timers set for several seconds don't belong to the page's work: they close a notice or ask for news. They only
+  // count for callers that would wait that long.
   Object.defineProperty(page, '__qlDue', {value: (/** @type {number} */ within) => isDue(within, Math.max(3000, within))});
   Object.defineProperty(page, '__qlMoves', {value: () => frames.size > 0 || isDue(20)});
 }

@@ -1,4 +1,7 @@
-/** The button that accepts the terms which have opened over the page; they are read to their end before it counts. */
+/**
+ * The button that accepts the terms which have opened over the page. The terms are scrolled to their end first, because
+ * many such buttons only work then.
+ */
 () => {
   const terms = openTerms();
   if (!terms) return null;

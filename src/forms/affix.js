@@ -1,6 +1,6 @@
 /**
- * What a page draws in one line with the field that it belongs to, so that nobody types it again: "€", "+54 9", "per month",
- * or that tells how a date is written there: "DD-MON-YYYY".
+ * The text in one line with a field that belongs to its answer, so that nobody types it again: "€", "+54 9", "per
+ * month". Or the notation of a date: "DD-MON-YYYY".
  * @param {Element} field
  * @param {(element: Element) => number} fieldsIn
  */
@@ -11,7 +11,7 @@ function affixOf(field, fieldsIn) {
   const between = /^(\d|0{0,3}([.,]?0{3})+|por|per|an?|al|ao|pro|par|im|in|en|em|w|v|i|gross|net|brut[oa]?|brutto|netto|\P{L})$/iu;
   const line = field.getBoundingClientRect(),
     near = 24;
-  let end = line.right; // what opens its calendar stands there, too
+  let end = line.right; // the button that opens the field's calendar stands there, too
   for (let next = field.nextElementSibling; next?.matches('button, [role=button]'); next = next.nextElementSibling) end = next.getBoundingClientRect().right;
   const touches = (/** @type {Node} */ part) => {
     const range = field.ownerDocument.createRange();

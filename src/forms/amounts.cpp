@@ -1,5 +1,5 @@
-// How amounts are typed and read back: fields write them with signs of their own, and some put a comma before the last
-// two digits of whatever is typed.
+// Writes and reads amounts of money. Fields show them with signs of their own, and some put a comma before the last two
+// digits of whatever is typed.
 #include "answers/amounts.h"
 
 #include "base/pattern.h"
@@ -9,8 +9,8 @@
 namespace quillon::forms {
 namespace {
 
-// In cents; nothing when the text holds no number, or more than one. What follows the last sign is thousands when it
-// has three digits.
+// The amount in cents; nothing when the text contains no number or several. After the last sign, three digits are
+// thousands.
 std::optional<int64_t> centsOf(std::string_view text) {
   static const Pattern numbers(R"(\d+(?:[.,\s\x{a0}\x{202f}'’]\d+)*)");
   const auto found = numbers.findAll(text);
@@ -29,7 +29,7 @@ std::optional<int64_t> centsOf(std::string_view text) {
 }  // namespace
 
 std::string plainNumber(std::string_view text) {
-  // "A 1" is a name, and no number.
+  // "A 1" is a name and not a number
   static const Pattern begins(R"(^[^\pL\d]*(?:(?:R|US|CA?|AU?|MX|HK|S)\$|[A-Z]{3}\b|Rs\b|kr\b)?[^\pL\d]*\d)");
   const auto cents = centsOf(text);
   if (!cents || !begins.matches(text)) return {};
@@ -38,14 +38,15 @@ std::string plainNumber(std::string_view text) {
 }
 
 bool showsAmount(std::string_view shown, std::string_view wanted) {
-  static const Pattern joined(R"(\pL{4,}\d|\d\pL{4,})");  // "Curitiba1420" took what was meant for another field
+  // "Curitiba1420": the field also got the text that was meant for another one
+  static const Pattern joined(R"(\pL{4,}\d|\d\pL{4,})");
   const auto amount = centsOf(wanted);
   return !joined.matches(shown) && amount && *amount > 0 && centsOf(shown) == amount;
 }
 
 std::vector<std::string> amountWritings(const std::string& text) {
-  static const Pattern more(R"(\d\W*\pL*\W+\pL|\d\W*\pL{4,})");  // "a year" would get lost
-  // It is only said where a number alone means a month, too.
+  static const Pattern more(R"(\d\W*\pL*\W+\pL|\d\W*\pL{4,})");  // the rest, such as "a year", would be lost
+  // These words may be left out, because there a number alone means a month too.
   static const Pattern month(R"(^(.*\d) (?:por mês|al mes)$)");
   const auto monthly = month.find(text);
   const std::string plain = monthly ? std::string((*monthly)[1]) : text;
@@ -65,9 +66,9 @@ int currencyOption(std::string_view currency, const std::vector<Option>& options
     if (text::characters(options[i].Label) > 40) return -1;
     std::string_view named = answers::CurrencyIn(options[i].Label);
     if (named.empty()) named = answers::CurrencyIn(options[i].Value);
-    if (named.empty()) return -1;  // another question that also speaks of money
+    if (named.empty()) return -1;  // the list belongs to another question about money
     if (!text::equalFold(named, text::trim(currency))) continue;
-    if (pick >= 0) return -1;  // amounts of it
+    if (pick >= 0) return -1;  // the options are amounts, and not currencies
     pick = int(i);
   }
   return pick;

@@ -1,4 +1,4 @@
-// Puts the focus into a field. Answers what it shows, or null when it takes no focus.
+// Puts the focus into a field. Returns the field's text, or null if it takes no focus.
 (
   /**
    * @this {HTMLElement}

@@ -19,7 +19,7 @@ std::string Breakage::Context() const { return fmt::format("apply/{} {} step {}"
 
 namespace {
 
-// Pages greet people by their names, and show the files that they took.
+// Pages greet people by their names and show their files, so these are removed from reports.
 void removeCandidate(const answers::Applicant& applicant, std::string& text) {
   const auto& basics = applicant.Profile.Basics;
   const auto nameOf = [](const std::string& file) { return std::filesystem::path(file).filename().string(); };
@@ -33,7 +33,7 @@ void removeCandidate(const answers::Applicant& applicant, std::string& text) {
 void Report(Run& run, Breakage breakage) {
   if (!run.Reported.insert(breakage.What + '\0' + breakage.Fallback).second) return;
   if (breakage.Adapter.empty()) breakage.Adapter = run.AdapterName.empty() ? "unknown" : run.AdapterName;
-  // From this the site's description can be mended.
+  // With this the site's description can be corrected.
   static const std::string structure = browser::PageScript(scripts::pageStructure);
   if (run.Offers.Broken) breakage.Structure = run.Tab.Call<std::string>(run.Life, structure, 400).value_or("");
   removeCandidate(run.Applicant, breakage.Structure);

@@ -1,4 +1,4 @@
-// The time of the day in a calendar that asks for one as well: a list of times, fields, columns of numbers, or numbers between
+// Sets the time in a calendar that asks for one too: from a list of times, in fields, in columns of numbers, or with
 // arrows.
 
 /** @typedef {{part: HTMLElement, choose?: string, took?: string}} Turn what is clicked next, or the list or field that is told something; what was clicked by then */
@@ -66,7 +66,7 @@ function clockInCalendar(calendar, days, time) {
     return set(null);
   }
 
-  // One number over the other's place, each with an arrow above and below.
+  // A number with an arrow above and another one below it.
   const arrows = (/** @type {Element} */ cell) => {
     for (let box = up(cell), level = 0; box && level < 3; box = up(box), ++level) {
       const place = cell.getBoundingClientRect();

@@ -21,8 +21,9 @@ const saysBothSides = text => {
 };
 
 /**
- * Which radios and checkboxes answer one question. What stands together under one question belongs together, whatever its
- * names say: many pages give each choice one of its own. One agrees to each thing apart and declares it, unless one can say no.
+ * Finds out which radio buttons and tick boxes answer one question. Those that stand together below one question belong
+ * together, whatever their names are, because many pages give each one its own. Agreements and declarations are
+ * separate questions, unless one can say no.
  * @param {HTMLElement} root
  * @param {ReturnType<typeof questionsBelow>} questions
  * @param {HTMLInputElement[]} choices
@@ -43,7 +44,7 @@ function groupChoices(root, questions, choices, agrees) {
     const bare = (/** @type {string} */ text) => text.replace(/^[*✱]\s*|\s*[*✱]$/g, '');
     const beside = bare(ownLabel(input).text) || bare(wordsBehind(input));
     if (beside) return beside;
-    // In a table of choices their words stand over the columns, and before its rows what each is about.
+    // In a table of choices, the options stand above the columns, and the questions before the rows.
     const grid = questions.gridWords(input), [side, top] = grid?.from || [];
     const isBeside = (/** @type {HTMLInputElement} */ other) => other !== input && other.name === input.name && questions.gridWords(other)?.from[0] === side;
     if (grid) return input.type === 'radio' && top && choices.some(isBeside) ? readIn(top) : grid.text;
@@ -53,7 +54,7 @@ function groupChoices(root, questions, choices, agrees) {
     const head = cell && /** @type {HTMLTableElement | null} */ (nearest(cell, 'table'))?.rows[0]?.cells[cell.cellIndex];
     return (head && textOf(head)) || bare(wordsAround(input, questions.fieldsIn).text) || input.value;
   };
-  // A box that is named after its own words is named after an option: the question has another name, or none.
+  // If a tick box has a name made of its own text, that is the name of an option, and not of the question.
   const nameOf = (/** @type {HTMLInputElement} */ input) => {
     const name = input.getAttribute('name') || '';
     return input.type === 'checkbox' && clean(name) === optionLabel(input) ? '' : name;
@@ -108,13 +109,15 @@ function groupChoices(root, questions, choices, agrees) {
     if (!from || !all.every(isOver)) return null;
     const refuses = all.some(one => /^\W*(no|n[aã]o|nein|non|nee)\b/i.test(optionLabel(one)));
     const asks = refuses || asksBelow(readIn(from), from.matches('h1, h2, h3, h4, h5, h6'));
-    const someone = all.every(one => one.required && optionLabel(one).split(' ').length < 4); // until any is ticked, each says that one must be
+    // as long as none is ticked, each one says that one is required
+    const someone = all.every(one => one.required && optionLabel(one).split(' ').length < 4);
     const isOwn = (/** @type {HTMLInputElement} */ one) => (one.required && !someone) || declares(one) || consent.test(optionLabel(one));
     const alike = all.every(one => gridOf(one) !== null || (isAlone(one) && (refuses || !isOwn(one)) && (asks || context(one).from[0] === from)));
     return all.length > 1 && alike ? from : null;
   };
   const keyOf = (/** @type {HTMLInputElement} */ input) => {
-    const scope = input.form || /** @type {any} */ (input.getRootNode()).host; // names hold only there
+    // names are only unique within their form
+    const scope = input.form || /** @type {any} */ (input.getRootNode()).host;
     return `${input.type} ${scope ? idOf(scope) : ''} ${nameOf(input)}`;
   };
   const keys = choices.map(keyOf);
@@ -141,7 +144,8 @@ function groupChoices(root, questions, choices, agrees) {
 }
 
 /**
- * The question that radios or checkboxes answer together, and what stands beside a box that says itself what it is for.
+ * The question that radio buttons or tick boxes answer together, and the text beside a box that says itself what it is
+ * for.
  * @param {ReturnType<typeof questionsBelow>} questions
  * @param {HTMLInputElement[]} members
  * @param {HTMLInputElement[]} visible those of them that one can reach
@@ -170,7 +174,7 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
     return choices_ && !/\?\W*$/.test(row) && row.split(' ').length < 8 ? questions.tableLabel(table) : none;
   };
 
-  // A question inside the box is nearer than what stands over it.
+  // A question inside the box is more precise than one above it.
   const labels = visible.flatMap(labelsOf);
   const table = questions.gridWords(start) && questions.tableOf(start);
   const grid = table && (up(start) !== box || table === box) ? table : null;
@@ -178,7 +182,7 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   /** What the ends of a scale mean: "Not at all 1 2 3 4 5 Very". */
   const ends = [box.firstElementChild, box.lastElementChild].filter(part => part !== null && says(textOf(part)) && !deepAll(part, FIELD).length);
   const scale = ends.length === 2 && visible.length > 2 && visible.every(input => /^\d+$/.test(optionLabel(input)));
-  // A single box mostly says itself what it is for: a heading over many fields is not its question.
+  // A single tick box usually says itself what it is for. A heading above many fields isn't its question.
   const says_ = members.length > 1 ? none : ownLabel(start).text ? ownLabel(start) : wordsAfter(start);
   const own = saysBothSides(says_.text) ? none : says_;
   /** Whether words are those of the box before it. @param {Element} part */
@@ -191,13 +195,14 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   const isOption = (/** @type {Element} */ part) =>
     isOfOther(part) || (severalRows && around(grid, part)) || (scale && ends.includes(part)) || labels.some(label => around(label, part) || around(part, label));
   let label = severalRows && grid ? questions.tableLabel(grid) : own === says_ ? groupLabel(box) : context(nearest(start, 'label') || box);
-  // What stands over other questions, too, leaves each of them the words before it.
+  // If a text stands above several questions, each one's own question is the text right before it.
   const shares = visible.length > 1 && !grid && questions.fieldsIn(box) > visible.length;
   for (let at = /** @type {Element | null} */ (start), near = none; shares && at && at !== box && !near.text; at = up(at)) {
     near = before(at, isOption);
     if (/[?*✱]\W*(\([^()]*\)\W*)?$/.test(near.text)) label = near;
   }
-  if (!label.text && visible.length > 1 && !grid) label = questions.tiedQuestion(start); // what explains it may stand between
+  // an explanation may stand between the question and its options
+  if (!label.text && visible.length > 1 && !grid) label = questions.tiedQuestion(start);
   // "* Can you work on Saturdays?<br>( ) Yes ( ) No"
   const cell = visible.length > 1 ? nearest(start, 'td, th') : null, line = cell === box ? questions.openingLine(box) : '';
   if (line) label = {text: line, from: [box]};
@@ -205,21 +210,22 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   /** Old tables have a cell before each answer, and but a star in it where the box says itself what it is for. */
   let star = none;
   const wordsOf = (/** @type {typeof none} */ found) => {
-    if (members.length === 1 && STATES.test(found.text)) return none; // beside a switch it is its answer
+    if (members.length === 1 && STATES.test(found.text)) return none; // beside a switch, this text is its answer
     if (!found.text || /[\p{L}\p{N}]/u.test(found.text)) return found;
-    if (questions.fieldsIn(up(start) || start) < 2) star = found; // else it may end the words of the one before
+    // otherwise the star may belong to the question before
+    if (questions.fieldsIn(up(start) || start) < 2) star = found;
     return none;
   };
   for (let at = /** @type {Element | null} */ (start); at && at !== box && !label.text; at = up(at)) label = wordsOf(before(at, isOption));
   const over = !severalRows && table && label.text ? rowsQuestion(table, label.text) : none;
   if (over.text) label = {text: `${over.text.replace(/[\s:?*✱]+$/u, '')}: ${label.text}`, from: label.from};
-  // A hint may stand between a question and its choices.
+  // There may be a hint between a question and its options.
   const group = nearest(up(box), 'fieldset, [role=group], [role=radiogroup]');
   const asking = group && questions.fieldsIn(group) === questions.fieldsIn(box) ? groupLabel(group) : none;
   if (/\?\W*$/.test(asking.text) && !/\?/.test(label.text)) label = asking;
   if (!label.text) label = wordsOf(own.text ? above(box, true) : context(box));
-  // "Yes" agrees to all that stands before it; a box with words of its own says itself what it is for. What stands over
-  // those, or a whole paragraph, is read beside them.
+  // A box that only says "Yes" agrees to everything written before it. A box with a text of its own says what it is
+  // for; a text above it, or a whole paragraph, is then read as additional text.
   const short = own.text !== '' && own.text.split(' ').length < 5;
   const whole = short ? questions.statementOf(start, own.text) : '';
   if (whole.length > label.text.length && !STATES.test(whole)) label = wordsOf({text: whole, from: label.from});
@@ -269,7 +275,7 @@ function addChoices(root, questions, choices, agrees, dates, add) {
     const visible = signs ? stars : members.filter(usable);
     const start = visible[0];
     if (!start) continue;
-    // "Select all" asks nothing itself: it ticks the others, and shows whether they all are.
+    // "Select all" isn't a question: it ticks the other boxes, and shows whether all of them are ticked.
     const words = members.length === 1 && start.type === 'checkbox' && choices.length > 2 ? optionLabel(start) : '';
     if (/\p{L}/u.test(words) && !questions.says(words)) continue;
     let box = up(start) || start;
@@ -277,8 +283,8 @@ function addChoices(root, questions, choices, agrees, dates, add) {
 
     const {label, beside, required} = questionOfChoices(questions, members, visible, box, optionLabel);
 
-    // What stands on a switch changes with each click, and would be its opposite then. A button that says "No" under its
-    // question may be one, too.
+    // The text on a switch changes with each click, so it can't be the question. A button that says "No" below its
+    // question may be a switch, too.
     const isState = (/** @type {HTMLInputElement} */ input) => {
       const words = optionLabel(input), isAlone = /^(no|n[ãa]o|nein|non|nee|nej|nei|nie|off|aus|uit)$/i.test(words) && textOf(questions.ownBox(input)).includes(label);
       return visible.length === 1 && (saysBothSides(words) || (STATES.test(words) && (input.matches('[role=switch]') || isAlone)));
@@ -286,7 +292,7 @@ function addChoices(root, questions, choices, agrees, dates, add) {
     const options = visible.map(input => {
       const size = input.getBoundingClientRect();
       const tiny = size.width < 4 || size.height < 4 || styleOf(input).opacity === '0' || !shown(input) || (signs && !seen(input));
-      const drawn = tiny && standIn(input); // its words may hold links
+      const drawn = tiny && standIn(input); // its text may contain links
       const target = drawn ? (deepAll(drawn, 'a').length && glyphOf(drawn)) || drawn : input;
       return {
         id: idOf(input),
@@ -296,7 +302,7 @@ function addChoices(root, questions, choices, agrees, dates, add) {
         checked: isOn(input),
       };
     });
-    // Two questions in one box would be one to whoever knows them by its id.
+    // If two questions were marked on the same box, they would be confused, because both would have its id.
     const holder = taken.has(box) ? start : box;
     taken.add(holder);
     add(start, {

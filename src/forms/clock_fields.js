@@ -1,4 +1,4 @@
-// Times of the day whose hour and minute are fields of their own, mostly with arrows.
+// Times that have one field for hours and one for minutes, mostly with arrows.
 
 /** What a part is called, in the languages of most forms. @type {[string, RegExp][]} */
 const CLOCK_WORDS = [

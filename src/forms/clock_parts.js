@@ -1,5 +1,5 @@
-// The parts of a time that are fields of their own: the element id, its kind, what it is told for this time, and whether it shows
-// that.
+// The fields that make up a time. For each it gives the element id, its kind, the text for this time, and whether it
+// already shows that.
 (
   /** @this {HTMLElement} @param {number} time in minutes after midnight */
   function (time) {

@@ -1,5 +1,5 @@
-// Leaves an open list as a person does who clicks beside it: on what it has laid over the page, or else within the form. A click
-// anywhere else could close the dialog that the form stands in.
+// Closes an open list as a person does, with a click beside it: on the layer that the list has put over the page, or
+// within the form. A click anywhere else could close the dialog that contains the form.
 (
   /**
    * @this {HTMLElement}
@@ -13,8 +13,8 @@
     };
     const boxes = option ? [...drawnAround(option)] : [];
     const own = boxes.slice(0, boxes.findIndex(box => around(box, this)));
-    // A sheet may cover the control itself, and only a click on what it lays over the rest of the page closes it. What lies behind
-    // a form in a dialog would close that.
+    // The list may cover the control itself; then only a click on the layer behind it closes the list. A click behind a
+    // form in a dialog would close that dialog.
     let dialog = /** @type {Element | null} */ (this);
     while (dialog && styleOf(dialog).position !== 'fixed' && !dialog.matches(DIALOG)) dialog = up(dialog);
     const over = dialog ? null : this.ownerDocument.elementFromPoint(innerWidth / 2, 4);
@@ -25,7 +25,7 @@
     const beside = cover || nearest(this, `form, [role=form], main, ${DIALOG}`) || this.ownerDocument.body;
     for (const type of ['pointerdown', 'mousedown', 'pointerup', 'mouseup'])
       beside.dispatchEvent(new MouseEvent(type, {bubbles: true, composed: true}));
-    // Some only hear of the whole click. On a dialog itself it would be one beside its form.
+    // Some lists wait for the complete click. On the dialog itself it would count as a click outside of the form.
     if (!beside.matches(DIALOG)) beside.dispatchEvent(new MouseEvent('click', {bubbles: true, composed: true}));
   }
 )

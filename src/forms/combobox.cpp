@@ -18,7 +18,7 @@ void Combobox::open() {
   gather();
   for (const Option& one : before)
     if (!offers(options, one.Label)) others.push_back(one);
-  // "Yes" and "No" are one choice, whatever the list is called.
+  // "Yes" and "No" allow only one choice, whatever the list says.
   if (!options.empty()) control.Multiple = control.Multiple && answers::TakesSeveral(offering());
   first = answers::Labels(options);
 }
@@ -32,13 +32,13 @@ bool Combobox::opensDays() {
   return true;
 }
 
-// Many lists only tell once they are open whether one may choose several: they say so, or have a box before each
-// choice.
+// Many lists tell only when they are open that several options can be chosen: they say so, or have a tick box before
+// each option.
 bool Combobox::takesSeveral() const {
   static const std::string script = browser::PageScript(R"js((id, seemed) => {
     const choice = byId(id), boxes = choice ? [...drawnAround(choice)] : [];
     const said = boxes.find(box => box.hasAttribute('aria-multiselectable'))?.getAttribute('aria-multiselectable');
-    // Not all of them; and where one opens further ones, that one is on the way.
+    // Only some of them may be ticked. If a ticked option has opened further ones, it is just the way to these.
     const ticked = boxes.some(box => box.matches('[role=checkbox], [role=menuitemcheckbox]') && textOf(box) === textOf(choice) && arrowIn(box) !== 'right');
     return said || String(ticked || (choice !== null && deepAll(choice, '[type=checkbox], [role=checkbox]').length > 0) || seemed);
   })js");
@@ -52,7 +52,7 @@ bool Combobox::asksForSeveral() const {
   return filler.Run.Tab.Call<bool>(filler.Run.Life, script, control.Label).value_or(false);
 }
 
-// What it shows once it was scrolled.
+// The options that the list shows after it was scrolled on.
 std::vector<Option> Combobox::drawnNext() const {
   constexpr Duration late = 60ms;
   const Run& run = filler.Run;
@@ -60,7 +60,7 @@ std::vector<Option> Combobox::drawnNext() const {
   return filler.WaitOptions(control.ID, "", 0s);
 }
 
-// Lists that draw only what is in view show the rest while one scrolls.
+// Reads all options of a list that draws only the visible ones, by scrolling through it.
 void Combobox::gather() {
   if (options.empty() || options.size() > 300) return;
   Option last = options.back();
@@ -71,18 +71,19 @@ void Combobox::gather() {
       if (!offers(options, option.Label)) options.push_back(std::move(option));
     }
   }
-  endless = page == MostPages;  // too long to be read
+  endless = page == MostPages;  // the list is too long to be read as a whole
   if (page > 0) (void)filler.ScrollOptions(last, true);
 }
 
-// The option as the page shows it now; scrolled to when it has to be.
+// The option as the page shows it now. The list is scrolled if necessary.
 std::optional<Option> Combobox::inView(const std::string& label) const {
   for (int page = 0; page < MostPages; ++page) {
     const auto now = page ? drawnNext() : filler.WaitOptions(control.ID, "", 300ms);
     const auto isOffered = [&](const Option& one) {
       return one.Label == label && std::ranges::find(options, one.ID, &Option::ID) != options.end();
     };
-    auto found = std::ranges::find_if(now, isOffered);  // of several lists in the one that is open by now
+    // if several lists contain it, the option in the list that is open now
+    auto found = std::ranges::find_if(now, isOffered);
     if (found == now.end()) found = std::ranges::find(now, label, &Option::Label);
     if (found != now.end()) return *found;
     if (now.empty() || !filler.ScrollOptions(now.back(), false)) break;
@@ -92,7 +93,7 @@ std::optional<Option> Combobox::inView(const std::string& label) const {
 
 std::optional<Option> Combobox::inViewAgain(const std::string& label) const {
   if (auto option = inView(label)) return option;
-  if (unfold()) return inView(label);  // a tree that was closed meanwhile
+  if (unfold()) return inView(label);  // a tree may have been closed meanwhile
   const Run& run = filler.Run;
   const auto comes = [&] {
     return comesOfSearch(run, [&] {
@@ -100,7 +101,8 @@ std::optional<Option> Combobox::inViewAgain(const std::string& label) const {
       return offers(now, label);
     });
   };
-  // Another answer to the search is on its way, or the page has closed the list: many empty the field with it.
+  // The search may just be getting another answer, or the page has closed the list, which often empties the search
+  // field.
   if (!sought.empty()) {
     if (!typed().empty() && comes()) return inView(label);
     comeToSearch();
@@ -108,7 +110,7 @@ std::optional<Option> Combobox::inViewAgain(const std::string& label) const {
     clear();
     if (searchField() && filler.Insert(sought, true) && comes()) return inView(label);
   }
-  // The list of the field before may have closed late, and this one with it. Some open only for who comes to them.
+  // Another list may have closed late, and this one with it. Some lists open only when their field gets the focus.
   if (filler.WaitOptions(control.ID, "", 0s).empty()) (void)element.Blur(run.Life);
   if (filler.OpenCombo(element, control).empty()) return std::nullopt;
   (void)unfold();
@@ -121,7 +123,7 @@ std::optional<browser::Element> Combobox::searchField() const {
   return field ? std::move(*field) : std::nullopt;
 }
 
-// Many put the field over their choices, and the focus elsewhere.
+// Puts the focus into the search field. Many lists show it above their options, while the focus is elsewhere.
 void Combobox::comeToSearch() const {
   static const std::string script = browser::PageScript(R"js(id => {
     const choice = byId(id), writes = part => part.matches('input:not([type=checkbox], [type=radio], [type=button])') && !part.readOnly && seen(part);
@@ -144,15 +146,14 @@ int Combobox::search(std::string_view value) {
   if (!searchField()) return -1;
   const std::string whole = isPlace(intent) ? answers::CityOf(value) : std::string(value);
   const int pick = searchFor(whole, value);
-  // Many find "55803, Duluth, Minnesota" by its beginning alone.
+  // Many searches find "55803, Duluth, Minnesota" only by its beginning.
   const std::string_view beginning = text::trim(text::cut(whole, ",").before);
   return pick >= 0 || taken || beginning == whole ? pick : searchFor(beginning, value);
 }
 
-// What shows at first may still be the list from before, or
-// only a part of the new one.
+// Types a text into the search. The options that show at first may be those from before, or only some of the new ones.
 int Combobox::searchFor(std::string_view text, std::string_view value) {
-  clear();  // of what the page has put there, such as the town of a postal code
+  clear();  // removes what the page has entered, such as the town that belongs to a postal code
   searched = true;
   sought = text;
   held = shown().Around;
@@ -165,7 +166,7 @@ int Combobox::searchFor(std::string_view text, std::string_view value) {
     pick = fitting(value);
     return pick >= 0;
   };
-  // Some only search when they are told to: they say so, or offer the same as before.
+  // Some lists only search when Enter is pressed: they say so, or still show the same options.
   static const Pattern enter(
       R"((?i)\b(press|hit|pressione|tecle|pulse|presione|dr[üu]cken|appuyez)\b.*\b(enter|return|intro|eingabe\w*|entr[ée]e)\b)");
   if (comesOfSearch(filler.Run, offered)) return pick;
@@ -175,7 +176,7 @@ int Combobox::searchFor(std::string_view text, std::string_view value) {
   return pick;
 }
 
-// "Create “glue press”", "+ Add glue press", or the entry alone.
+// Whether an option adds a new entry: "Create “glue press”", "+ Add glue press", or the entry alone.
 static bool offersToAdd(std::string_view label, std::string_view entry) {
   static const Pattern adds(
       R"(^(?:press|hit|enter|return|to|or|click|add|create|new|use|tag|option|item|entry|as|a|an|the|this|your|own|)"
@@ -203,14 +204,15 @@ bool Combobox::add(const std::string& entry) {
     found = offer != options.end() ? &*offer : pick >= 0 ? &options[size_t(pick)] : nullptr;
     return found != nullptr;
   });
-  const auto isTaken = [&] {  // what is written still is none of its entries
+  const auto isTaken = [&] {  // text that is still in the search field isn't an entry yet
     return typed() != entry && answers::HasPhrase(shown().Around, answers::Normalize(entry));
   };
   if (found && filler.Click(found->Click) && ComesTrue(filler.Run, ChoiceShows, isTaken)) return true;
   return typed() == entry && pressEnterIn(filler.Run, control.ID) && ComesTrue(filler.Run, ChoiceShows, isTaken);
 }
 
-// "No results" is new as well, but doesn't begin with what was typed.
+// Notices whether a search has found more than the list had shown. "No results" is new too, but doesn't begin with the
+// typed text.
 void Combobox::compare(std::string_view typed) {
   const std::string begins = answers::Normalize(typed);
   endless =
@@ -219,7 +221,7 @@ void Combobox::compare(std::string_view typed) {
       }));
 }
 
-// What comes after all that begins like this: "4322" after "4321". Empty where nothing does.
+// The text to search for next after all that begin like this: "4322" after "4321". Empty when there is none.
 static std::u32string following(std::u32string begins) {
   const auto goesOn = [](char32_t sign) {
     return (sign >= '0' && sign < '9') || (sign >= 'a' && sign < 'z') || (sign >= 'A' && sign < 'Z');
@@ -230,10 +232,10 @@ static std::u32string following(std::u32string begins) {
 }
 
 bool Combobox::showsOnlySome() {
-  constexpr size_t few = 5;  // these are surely all
+  constexpr size_t few = 5;  // a list this short is surely complete
   constexpr int most = 3;    // searches
   if (endless || first.size() <= few || !above.empty() || !searchField()) return endless;
-  if (!searched && !typed().empty()) return endless;  // the page's own choice would be lost
+  if (!searched && !typed().empty()) return endless;  // a search would replace the option that the page has chosen
   const std::u32string last = text::runes(first.back()), before = text::runes(first[first.size() - 2]);
   std::u32string begins = last.substr(0, size_t(std::ranges::mismatch(last, before).in1 - last.begin()) + 1);
   searched = true;
@@ -251,7 +253,7 @@ bool Combobox::showsOnlySome() {
   return endless;
 }
 
-// Whether it shows this beside a field that is blank again.
+// Whether the list shows this value beside a search field that is empty again.
 bool Combobox::holds(std::string_view value) const {
   const Shown now = shown();
   return options.empty() && now.Own.empty() && answers::HasPhrase(now.Around, answers::Normalize(value));
@@ -280,7 +282,7 @@ void Combobox::clear() const {
 }
 
 void Combobox::clearAndClose() const {
-  if (searched) clear();  // anything else is the page's own choice
+  if (searched) clear();  // without a search, the text is the page's own choice
   filler.CloseCombo(element, control);
 }
 
@@ -294,10 +296,10 @@ Combobox::Shown Combobox::shown() const {
 bool Combobox::isTaken(const Option& option) const {
   static const std::string script = browser::PageScript(R"js(id => {
     const option = byId(id), rows = option ? [option] : [];
-    // What says it may stand around the words.
+    // The element that tells the state may be around the text.
     for (let row = option && up(option); row && textOf(row) === textOf(option) && !row.matches('[role=listbox], ul, ol'); row = up(row)) rows.push(row);
     const boxes = deepAll(rows.at(-1) || document, '[type=checkbox]');
-    const says = /(^|[\s_-])(selected|checked|chosen)(?![\w-])/i; // "active" is only where the mouse is
+    const says = /(^|[\s_-])(selected|checked|chosen)(?![\w-])/i;  // "active" only means that the mouse is there
     const drawn = [...rows, ...(option?.children || [])].some(part => says.test(part.getAttribute('class') || ''));
     return drawn || rows.some(row => ['aria-selected', 'aria-checked', 'data-selected'].some(name => row.getAttribute(name) === 'true')) || (boxes.length === 1 && boxes.some(isOn));
   })js");
@@ -307,7 +309,7 @@ bool Combobox::isTaken(const Option& option) const {
 bool Combobox::showsCode(std::string_view code) const {
   static const std::string script = browser::PageScript(R"js(function () {
     const letters = text => text.replace(/[\u{1F1E6}-\u{1F1FF}]/gu, sign => String.fromCharCode(sign.codePointAt(0) - 0x1F1E6 + 65));
-    // Before a number the code may stand beside the list, or in the number's own field.
+    // Before a phone number, the code may stand beside the list or in the number's own field.
     let box = this;
     const numbers = () => deepAll(box, '[type=tel], [autocomplete^=tel], [inputmode=tel]').filter(field => field !== this);
     for (let level = 0; box && level < 6 && !numbers().length; ++level) box = up(box);
@@ -343,7 +345,7 @@ Result<void> Combobox::choose(const std::string& label, bool again) const {
   const std::string wanted = answers::Normalize(label);
   const Shown before = shown();
   Result<void> clicked;
-  (void)ComesTrue(filler.Run, ChoiceShows, [&] {  // a late answer to the search may draw the list anew
+  (void)ComesTrue(filler.Run, ChoiceShows, [&] {  // a late answer to the search may draw the list again
     const auto option = inViewAgain(label);
     clicked = option ? filler.Click(option->Click) : fail("option not found");
     return clicked || !clicked.error().is(ErrDisappeared);
@@ -359,7 +361,7 @@ Result<void> Combobox::choose(const std::string& label, bool again) const {
     const Shown after = shown();
     if (!wanted.empty() && answers::HasPhrase(after.Around, wanted)) return true;
     if (showsCode(dialCodeIn(label, false))) return true;
-    // One that shows a flag alone says to screen readers whose it is: "Country: Brazil".
+    // If a list only shows a flag, screen readers are told its country: "Country: Brazil".
     const std::string told = answers::Normalize(element.Call<std::string>(filler.Run.Life, toldAloud).value_or(""));
     if (!told.empty() && answers::HasPhrase(wanted, told)) return true;
     const auto shortened = [&](const std::string& now, const std::string& then) {
@@ -369,21 +371,23 @@ Result<void> Combobox::choose(const std::string& label, bool again) const {
   });
   std::vector<Option> now = filler.WaitOptions(control.ID, "", 0s);
   std::erase_if(now, [&](const Option& one) { return offers(others, one.Label); });
-  if (opensOthers(now)) return fail(ErrBranch);        // what it shows is the way back
-  if (kept || !filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
-  // What was typed to find it may be all that the field keeps of it: "55803" of "55803, Duluth, Minnesota".
+  if (opensOthers(now)) return fail(ErrBranch);  // the list now shows the way back to the first options
+  // the control was drawn again; it is checked when the form is read next
+  if (kept || !filler.Element(control.ID)) return {};
+  // The field may only keep the text that was searched for: "55803" of "55803, Duluth, Minnesota".
   if (const std::string held = shown().Own; now.empty() && !held.empty() && text::contains(wanted, held)) return {};
   if (hides(label, now) && shown().Around != before.Around) return {};
   const auto option = std::ranges::find(now, label, &Option::Label);
   if (!now.empty() && (option == now.end() || opensBeside(now))) return fail(ErrBranch);
-  if (!now.empty() && isTaken(*option)) return {};  // a slow page shows it later, and another click would take it back
-  // A late answer to the search may have put another list in its place just then. And what the page has chosen itself
-  // meanwhile, such as the state that belongs to a postal code, the click has given up.
+  // a slow page shows the choice later, and another click would undo it
+  if (!now.empty() && isTaken(*option)) return {};
+  // A late answer to the search may have replaced the list at that moment. And if the page had chosen the option
+  // itself, such as the state of a postal code, the click has removed it.
   if (again) return choose(label, false);
   return chooseByKeys(label) ? Result<void>() : fail(NotChosen(label));
 }
 
-// Some lists listen to the keyboard alone: the arrows lead to a choice, and Enter takes it.
+// For lists that only react to the keyboard: goes to an option with the arrow keys and presses Enter.
 bool Combobox::chooseByKeys(const std::string& label) const {
   static const std::string script = browser::PageScript(R"js((id, options) => {
     const marked = named(byId(id), byId(id)?.getAttribute('aria-activedescendant') || '') || options.map(byId).find(one => one && isMarked(one));

@@ -1,4 +1,5 @@
-// What a list that the page draws itself gets: what is known of its options, or what whoever is asked picks.
+// Finds the answer for a list that the page draws itself: a known answer among its options, or what the user or the
+// service chooses.
 #include "answers/intents.h"
 #include "answers/names_and_places.h"
 #include "answers/options.h"
@@ -21,16 +22,16 @@ int Combobox::knownNow(const FieldResult& field, answers::Value& known) const {
     value = filler.Want(field, offered);
     picks = value ? answers::PickOptions(intent, value.Text, offered) : std::nullopt;
   };
-  // What asks for several gets them, also where the list doesn't say yet that it takes them.
+  // If the question asks for several answers, all are chosen, even if the list doesn't say that it takes several.
   const bool asks = control.Multiple || asksForSeveral();
   wants(asks);
   if (!control.Multiple && asks && (!picks || picks->size() < 2)) wants(false);
-  // So does what no single option answers: "Language skills" are all that he speaks.
+  // The same if no single option is the answer: "Language skills" are all his languages.
   if (!asks && !picks) {
     wants(true);
     if (picks && picks->size() < 2) picks.reset();
   }
-  // The last value that was asked for is the one that counts.
+  // the value that was asked for last is the one that counts
   known = picks ? std::move(value) : filler.Want(field, control);
   return picks && !picks->empty() ? picks->front() : -1;
 }
@@ -43,8 +44,8 @@ int Combobox::fitting(std::string_view value) const {
   return pick < 0 && intent == answers::IntentPersonalData ? homeAmong(filler, value, labels) : pick;
 }
 
-// Some never say that they take several, but show it when the next one is chosen: that is tried where the question asks
-// for them, or no single option is the answer.
+// Some lists never say that they take several options, and only show it when a second one is chosen. That is tried if
+// the question asks for several, or if no single option is the answer.
 std::vector<int> Combobox::several(std::string_view value) const {
   Control offered = offering();
   offered.Multiple = true;
@@ -61,7 +62,7 @@ Control Combobox::offering() const {
 }
 
 std::vector<std::string> Combobox::unlisted(const FieldResult& field, const answers::Value& known) const {
-  constexpr size_t longest = 4;  // words: anything else is a sentence
+  constexpr size_t longest = 4;  // words; anything longer is a sentence
   const bool own = known && known.Source != "profile" && known.Source != "default" && !isPlace(intent);
   if (!own || !(control.Multiple || asksForSeveral() || asksForKey(control))) return {};
   std::vector<std::string> entries = entriesOf(field, known.Text);
@@ -84,7 +85,8 @@ namespace {
 
 constexpr int MostLevels = 4;
 
-// Several of a list, one after the other: it may close each time. `added`: what it doesn't offer, and may take.
+// Chooses several options one after the other, because the list may close each time. `added`: answers that the list
+// doesn't contain and may accept as new entries.
 FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>& picks, const std::string& source,
                         const std::vector<std::string>& added = {}) {
   box.expect(field, picks, added);
@@ -109,25 +111,25 @@ FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>
   for (const std::string& label : labels)
     if (!answers::HasPhrase(shown, answers::Normalize(label))) {
       if (box.control.Multiple) return Filler::Skipped(std::move(field), NotChosen(label));
-      field.Required = field.NeedsReview = true;  // it takes one alone, shows that, and he has to say which
+      field.Required = field.NeedsReview = true;  // the list takes only one option, so he must say which
       return Filler::Skipped(std::move(field));
     }
   return Filler::Filled(std::move(field), text::join(taken, ", "), source);
 }
 
-// The option that is the answer, or the first on the way to it; or -1.
+// The position of the visible option that is the answer, or that leads to it; or -1.
 int pickShown(const Combobox& box, std::string_view known) {
   const int pick = box.fitting(known);
   const auto way = text::cut(known, Below);
   return pick < 0 && way.found ? box.fitting(way.before) : pick;
 }
 
-// The same, also of one that shows only when it is searched for.
+// The same, but also searches for options that aren't visible yet.
 int pickKnown(Combobox& box, std::string_view known) {
   const int shown = pickShown(box, known);
   if (shown >= 0 || known.empty() || !box.above.empty()) return shown;
   if (const int pick = box.search(known); pick >= 0) return pick;
-  // A list has his country by its name in the language of the form, or by the one that he uses.
+  // The list may contain his country in the language of the form, or in that of the interface.
   const answers::Resolver& resolver = box.filler.Known();
   const profile::Profile& profile = resolver.Profile();
   if (box.intent != answers::IntentCountry || judge::CountryOf(known) != answers::HomeCountry(profile)) return -1;
@@ -138,8 +140,8 @@ int pickKnown(Combobox& box, std::string_view known) {
   return pick >= 0 ? pick : box.search(answers::CountryPartOf(profile.Basics.Location));
 }
 
-// What is left of the way that he named once `label` is taken: an option may have such a stroke itself, "Job board /
-// online search".
+// The rest of an answer such as "Job board / LinkedIn" after `label` was chosen. An option may contain such a stroke
+// itself: "Job board / online search".
 std::string_view restAfter(std::string_view way, std::string_view label) {
   if (text::equalFold(way, label)) return "";
   if (const std::string above = fmt::format("{}{}", label, Below); text::equalFold(way.substr(0, above.size()), above))
@@ -147,8 +149,8 @@ std::string_view restAfter(std::string_view way, std::string_view label) {
   return text::cut(way, Below).after;
 }
 
-// Chooses an option, and then one of those that it opens: "Job board" opens the boards. What was chosen, from the first
-// list to the last where he has named the whole way.
+// Chooses an option, and then one of those that it opens: "Job board" opens the names of the boards. Returns everything
+// that was chosen, from the first list to the last, if he has named all of it.
 Result<std::string> chooseDown(Combobox& box, FieldResult& field, std::string label, std::string_view known) {
   std::string_view rest = restAfter(known, label);
   bool isWay = !rest.empty();
@@ -158,7 +160,8 @@ Result<std::string> chooseDown(Combobox& box, FieldResult& field, std::string la
     box.options = box.opened();
     int pick = box.options.size() == 1 ? 0 : box.fitting(rest.empty() ? known : rest);
     if (pick < 0 && !rest.empty()) pick = box.fitting(text::cut(rest, Below).before);
-    if (pick < 0 && rest.empty()) {  // of his home the first list took the state, and this one wants the town
+    // for his home town, the first list contained the state, and this one contains the towns
+    if (pick < 0 && rest.empty()) {
       answers::Value further;
       pick = box.knownNow(field, further);
       isWay = isWay || pick >= 0;
@@ -167,7 +170,7 @@ Result<std::string> chooseDown(Combobox& box, FieldResult& field, std::string la
       Control ways = box.offering();
       for (Option& option : ways.Options)
         option.Label = fmt::format("{}{}{}", text::join(taken, Below), Below, option.Label);
-      const std::string said = box.filler.Want(field, ways).Text;  // he may have been asked with these
+      const std::string said = box.filler.Want(field, ways).Text;  // he may have answered exactly this list before
       const auto picked = std::ranges::find(ways.Options, said, &Option::Label);
       if (picked == ways.Options.end()) {
         box.clearAndClose();
@@ -185,11 +188,11 @@ Result<std::string> chooseDown(Combobox& box, FieldResult& field, std::string la
   }
   TRY(chosen);
   if (!isWay) return taken.back();
-  if (!rest.empty()) return fail(answers::NoOption(known));  // it is only a part of what he said
+  if (!rest.empty()) return fail(answers::NoOption(known));  // the chosen option is only a part of his answer
   return text::join(taken, Below);
 }
 
-// Chooses what was found behind the choices of the first list.
+// Chooses an option that was found behind one of the first list.
 Result<std::string> chooseBehind(Combobox& box, FieldResult& field, const std::string& label) {
   box.openAnew();
   box.reach(label);
@@ -198,7 +201,7 @@ Result<std::string> chooseBehind(Combobox& box, FieldResult& field, const std::s
   return label;
 }
 
-// What whoever is asked picks of an open list. Several only where it takes them.
+// The options that the service chooses from the open list. Several only if the list takes several.
 std::vector<int> askedOf(Combobox& box, FieldResult& field, const Control& control) {
   const std::vector<std::string> labels = answers::Labels(box.options);
   const std::string answer = labels.empty() ? "" : box.filler.Ask(field, labels, control);
@@ -211,7 +214,7 @@ std::vector<int> askedOf(Combobox& box, FieldResult& field, const Control& contr
   return {};
 }
 
-// An answer on its way into a list.
+// Enters one answer into a list.
 class ListAnswer {
  public:
   ListAnswer(Filler& filler, FillerState& state, const Control& control, FieldResult given, browser::Element element)
@@ -254,7 +257,7 @@ class ListAnswer {
     return planned(std::move(field), text, source);
   }
 
-  // What is known now that the list is open: the position of an option that says it, or -1.
+  // Looks for a known answer now that the options are visible. Returns its position, or -1.
   int readOptions() {
     int seen = box.knownNow(field, known);
     if (seen < 0 && (known || field.Required) && pickShown(box, known.Text) < 0 && box.lookBehind())
@@ -269,7 +272,7 @@ class ListAnswer {
     return seen;
   }
 
-  // All that he has named, where the list takes several.
+  // Chooses all answers that he has named, if the list takes several.
   std::optional<FieldResult> chooseSeveral() {
     if (!known || !(box.above.empty() || box.control.Multiple)) return std::nullopt;
     const auto several = box.several(known.Text);
@@ -278,17 +281,17 @@ class ListAnswer {
     return pickSeveral(box, std::move(field), several, source, added);
   }
 
-  // A list of dialling codes tells by its options what it wants.
+  // Recognises a list of dialling codes by its options, and returns the position of his.
   int dialCode() {
     const profile::Profile& profile = filler.Known().Profile();
     const std::string home = answers::HomeCountry(profile);
     const int pick = filler.Spec.ByLooks ? dialOption(profile.Basics.Phone, home, box.options, isOfPhone()) : -1;
     if (pick < 0) return -1;
     source = "profile";
-    state.Neighbours.DialApart = true;  // the number goes without it
+    state.Neighbours.DialApart = true;  // the number is then typed without its code
     return pick;
   }
-  // Before a number some only follow what is typed, and others show his country from the start.
+  // The code that the list shows already: some show his country from the start, others follow the typed number.
   std::string codeShown() const {
     if (!isOfPhone() || !box.options.empty()) return "";
     const std::string code = profile::ReadPhone(filler.Known().Profile().Basics.Phone).Code;
@@ -296,7 +299,7 @@ class ListAnswer {
   }
   bool isOfPhone() const { return field.Intent == answers::IntentPhone; }
 
-  // What whoever is asked picks. Where the list shows only some of its choices, his answer is searched for.
+  // Asks the service. If the list doesn't show all of its options, the service's answer is searched for.
   std::vector<int> ask(bool wanted) {
     const bool asks = filler.MayAsk(field);
     const std::vector<Option> found = box.searched ? box.options : std::vector<Option>();
@@ -317,7 +320,7 @@ class ListAnswer {
     }
     return askedOf(box, field, control);
   }
-  // Several may stand for what he said. Any other one he doesn't need to see.
+  // Several options may mean what he said, so only these are shown to him.
   void offer(std::vector<Option> found) {
     const std::string said = answers::Normalize(known.Text);
     std::erase_if(found, [&](const Option& one) { return !answers::HasPhrase(answers::Normalize(one.Label), said); });
@@ -328,8 +331,8 @@ class ListAnswer {
     box.clearAndClose();
     field.Required = field.Required || (wanted && box.control.Multiple);
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
-    // He may know by which name it stands there. One that offers nothing says nothing of his answer, but that sites
-    // look towns up in lists of their own.
+    // He may know under which name the answer is in the list. Without options he only learns that such sites have their
+    // own list of towns.
     const bool tells = isPlace(field.Intent) || (field.NeedsReview && !box.options.empty());
     if (known && tells && field.Err.empty()) field.Fail(answers::NoOption(known.Text));
     return Filler::Skipped(std::move(field));
@@ -339,7 +342,8 @@ class ListAnswer {
     std::string label = box.options[pick].Label;
     if (keepsToItself(filler, field, label)) return plan(label);
     box.expect(field, {pick});
-    // What it shows already isn't chosen again: pages draw anew what depends on a choice. Text in a field may be none.
+    // An option that is chosen already isn't chosen again, because pages often redraw everything that depends on it.
+    // Text in the search field may not be a choice.
     const bool shows = box.has(box.options[pick]) || (control.Value == label && !box.searchField());
     if (!shows) {
       auto chosen = box.above.empty() ? chooseDown(box, field, label, known.Text) : chooseBehind(box, field, label);
@@ -356,7 +360,7 @@ class ListAnswer {
   FieldResult field;
   Combobox box;
   answers::Value known;
-  std::string source;  // of what is chosen in the end
+  std::string source;  // where the chosen answer comes from
 };
 
 }  // namespace

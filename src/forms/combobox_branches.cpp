@@ -1,4 +1,4 @@
-// Choices that open further ones: trees, cascades, and lists side by side.
+// Options that open further ones: trees, cascading lists, and lists side by side.
 #include "answers/options.h"
 #include "answers/wording.h"
 #include "forms/combobox_internal.h"
@@ -9,7 +9,7 @@ static auto isOf(const std::vector<Option>& list) {
   return [&](const Option& one) { return offers(list, one.Label); };
 }
 
-// Lists side by side may hold the same words: "São Paulo" lies in the one of that name.
+// Lists side by side may contain the same words: the city "São Paulo" is in the state with that name.
 std::vector<Option> Combobox::beyond(std::vector<Option> now) const {
   if (!std::ranges::all_of(options, isOf(now))) {
     std::erase_if(now, isOf(options));
@@ -20,31 +20,31 @@ std::vector<Option> Combobox::beyond(std::vector<Option> now) const {
   return now;
 }
 
-// What the list shows beside what it offered, or in its place.
+// The options that have appeared beside the first ones, or in their place.
 std::vector<Option> Combobox::opened() const {
   std::vector<Option> now = filler.WaitOptions(control.ID, "", ChoiceShows);
   std::vector<Option> fresh = beyond(now);
   return fresh.empty() ? now : fresh;
 }
 
-// Some open under the mouse, and a click would close them again.
+// Some branches open when the mouse is over them, and a click would close them again.
 bool Combobox::press(const Option& row, const std::function<bool()>& opens) const {
   if (const auto place = filler.Element(row.Click)) (void)place->Hover(filler.Run.Life.withTimeout(1s));
   if (ComesOfIt(filler.Run, KeyShows, opens)) return true;
   return filler.Click(row.Click) && ComesTrue(filler.Run, ChoiceShows, opens);
 }
 
-// What a choice opens, which stands in place of the first list or beside it.
+// The options behind an option. They replace the first list or appear beside it.
 std::vector<Option> Combobox::behind(const Option& choice) const {
   auto shown = inView(choice.Label);
-  if (!shown) {  // the list before it may have taken its place
+  if (!shown) {  // the list may have been replaced by the last one that was opened
     filler.CloseCombo(element, control);
     (void)filler.OpenCombo(element, control);
     shown = inView(choice.Label);
   }
   if (!shown) return {};
   std::vector<Option> further;
-  // What the choice before has opened may stand there still.
+  // The options behind the last option may still be visible.
   const std::vector<std::string> before = answers::Labels(filler.WaitOptions(control.ID, "", 0s));
   const auto opens = [&] {
     further = filler.WaitOptions(control.ID, "", 0s);
@@ -53,7 +53,7 @@ std::vector<Option> Combobox::behind(const Option& choice) const {
     return !further.empty() && !std::ranges::all_of(further, isOf(options));
   };
   (void)press(*shown, opens);
-  // What opens nothing has only been chosen.
+  // An option that opens nothing was simply chosen, so that must be undone.
   if (further.empty() && control.Multiple && isTaken(*shown)) (void)filler.Click(shown->Click);
   return further;
 }
@@ -71,7 +71,7 @@ void Combobox::reach(const std::string& label) const {
   if (const auto row = inViewAgain(way->second)) (void)press(*row, shows);
 }
 
-// "Other" of "Internet / Other", where it stands behind several.
+// The option's name in the list that contains it: "Other" for "Internet / Other".
 std::string Combobox::lastOf(const std::string& label) const {
   const auto way = above.find(label);
   const std::string start = way == above.end() ? "" : way->second + std::string(Below);
@@ -104,7 +104,7 @@ bool Combobox::unfold() const {
     const size_t before = filler.WaitOptions(control.ID, "", 0s).size();
     if (!filler.Click(sign)) break;
     (void)ComesTrue(filler.Run, ChoiceShows, [&] { return filler.WaitOptions(control.ID, "", 0s).size() != before; });
-    sign.clear();  // the next one may still be pushed down by what shows now
+    sign.clear();  // the next one may still be moving down
     (void)ComesTrue(filler.Run, KeyShows, [&] { return !(sign = next()).empty(); });
   }
   return !tried.empty();
@@ -124,7 +124,7 @@ bool Combobox::lookBehind() {
   options.clear();
   for (const auto& [choice, one] : found) {
     options.push_back(one);
-    // "Other" may stand behind several.
+    // several options may contain one called "Other"
     if (std::ranges::count(found, one.Label, [](const auto& other) { return other.second.Label; }) > 1)
       options.back().Label = fmt::format("{}{}{}", choice, Below, one.Label);
     above[options.back().Label] = choice;
@@ -132,13 +132,13 @@ bool Combobox::lookBehind() {
   return true;
 }
 
-// Whether the list shows nothing any more of what it offered.
+// Whether the list no longer shows any of its first options.
 bool Combobox::opensOthers(const std::vector<Option>& now) const {
   return !control.Multiple && options.size() > 1 && !now.empty() &&
          std::ranges::none_of(now, [&](const Option& one) { return offers(options, one.Label); });
 }
 
-// Whether it shows more than it offered, and nobody searches in it: lists side by side open one another.
+// Whether further options have appeared without a search: then they are lists side by side that open one another.
 bool Combobox::opensBeside(const std::vector<Option>& now) const {
   return !control.Multiple && !searched && !beyond(now).empty();
 }

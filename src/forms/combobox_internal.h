@@ -1,5 +1,5 @@
 #pragma once
-// A list that the page draws itself: it shows its options only when it is opened, or only when one searches.
+// Lists that the page draws itself. They show their options only when they are opened, or only when somebody searches.
 #include "answers/statements.h"
 #include "forms/filler_internal.h"
 
@@ -8,10 +8,10 @@ namespace quillon::forms {
 constexpr Duration AfterClearing = 1500ms;
 constexpr Duration KeyShows = 300ms;
 
-// What stands between the choices of lists that open one another: "Ireland / Cork".
+// Stands between an option and the one of the next list that it opens: "Ireland / Cork".
 constexpr std::string_view Below = " / ";
 
-// A choice that shows further ones, one of which is to be chosen as well.
+// The chosen option has opened further ones, one of which must be chosen too.
 inline const Error ErrBranch{"the choice opened further ones"};
 
 // Whether a list has a choice with this label.
@@ -25,71 +25,74 @@ struct Combobox {
   const browser::Element element;
   const std::string intent;
   std::vector<Option> options = {};
-  std::vector<Option> others = {};      // choices of other questions, which showed while it was closed
-  std::vector<std::string> first = {};  // what it offered before anything was typed
-  std::string held = {};                // what it showed before it was opened
-  bool taken = false;                   // the key that searches has chosen what was typed
+  std::vector<Option> others = {};      // options of other questions that were visible while this list was closed
+  std::vector<std::string> first = {};  // the options that it showed before anything was typed
+  std::string held = {};                // the text that it showed before it was opened
+  bool taken = false;                   // Enter, pressed to start a search, has chosen the typed text instead
   bool searched = false;                // something was typed into it
-  std::string sought = {};              // what was typed last to find an answer
-  bool endless = false;  // a search has brought up what it didn't show at first: nobody knows all that it holds
-  // After lookBehind: by choice, the one of the first list that opens it.
+  std::string sought = {};              // the last text that was typed to find an answer
+  bool endless = false;  // a search has found options that weren't in the list at first, so nobody knows all of them
+  // Set by lookBehind: for each option, the one of the first list that opens it.
   std::map<std::string, std::string> above = {};
 
   // ---- the list in the page ----
 
   void open();
-  // Opens it as well. Whether there is no list behind it, but a calendar: then it is closed again, and marked as what
-  // asks for a day.
+  // Opens the list as well. True if a calendar opens instead: it is then closed again, and the field is marked as one
+  // for a date.
   bool opensDays();
-  void clear() const;  // in an empty field the key would take a chosen entry away
+  void clear() const;  // in an empty field the key would remove a chosen option
   void clearAndClose() const;
-  // Where it takes text. A list behind a button takes none: it would go into whatever field has the focus.
+  // The field for a search, if there is one. A list behind a button has none: text would go into whatever field has the
+  // focus.
   std::optional<browser::Element> searchField() const;
   void comeToSearch() const;
-  // Types what is wanted, and waits for an option that fits: its position, or -1.
+  // Types the value and waits for an option that fits. Returns its position, or -1.
   int search(std::string_view value);
-  // Whether it is endless. Where no search has told, one for what would come after its last choice does.
+  // Whether the list may have more options than it shows. If no search has told, it searches for what would follow its
+  // last option.
   bool showsOnlySome();
-  // Many lists give up a choice that is chosen once more.
+  // Whether an option is chosen already. In many lists a second click would remove it again.
   bool has(const Option& option) const;
-  // Whether it shows the country with this dialling code before a phone number, also by a flag alone.
+  // Whether it shows the country with this dialling code in front of a phone number, perhaps only by its flag.
   bool showsCode(std::string_view code) const;
   Result<void> choose(const std::string& label, bool again = true) const;
-  std::vector<Option> opened() const;  // after ErrBranch
-  // Unfolds the choices of a tree, so that all of them show.
+  std::vector<Option> opened() const;  // the options that opened after ErrBranch
+  // Opens all branches of a tree, so that all options are visible.
   bool unfold() const;
-  // Opens each choice that says by a sign that it has further ones, which take its place in `options`: only then can
-  // what is known be found among them, or he be asked. False where there are none, or too many.
+  // Opens each option that has a sign for further ones, and replaces it in `options` by these, so that an answer can be
+  // found among them. False if there are none, or too many.
   bool lookBehind();
   void openAnew();
-  void reach(const std::string& label) const;          // shows a choice that stands behind another one
-  std::string lastOf(const std::string& label) const;  // what it is called there
-  // Whether its question is put like one that has several answers: the list itself may never tell.
+  void reach(const std::string& label) const;          // opens the lists behind which the option stands
+  std::string lastOf(const std::string& label) const;  // the option's name in the last of these lists
+  // Whether the question is worded as one with several answers, which the list itself may not tell.
   bool asksForSeveral() const;
-  // Whether the open list says of each that it is chosen, or offers it no more. Once it is closed it may only tell how
-  // many are.
+  // Whether the open list marks all of these as chosen, or no longer offers them. Once it is closed, it may only show
+  // how many are chosen.
   bool ticks(const std::vector<std::string>& labels) const;
 
   // ---- which of its options is the answer: a position, or -1 ----
 
-  // What is known now that the options show: "I live outside the U.S.", or what he said to these very options.
+  // The answer that can be found only now that the options are visible: a fact such as "I live outside the U.S.", or
+  // what he has said to exactly these options.
   int knownNow(const FieldResult& field, answers::Value& known) const;
   int fitting(std::string_view value) const;
-  // All that he has named, of a list that takes several.
+  // The positions of all options that he has named, for a list that takes several.
   std::vector<int> several(std::string_view value) const;
-  // Whether a choice would agree to something: the list shows only now what it offers.
+  // Whether the option would make him agree to something. This can be told only now that the list shows its options.
   bool agrees(int pick) const { return pick >= 0 && statement().SaidBy(size_t(pick)); }
   answers::Statement statement() const { return answers::StatementIn(offering()); }
-  // What he has named himself and a list that takes several doesn't offer: many take new entries.
+  // Answers that he has named and that a list for several answers doesn't offer. Many such lists take new entries.
   std::vector<std::string> unlisted(const FieldResult& field, const answers::Value& known) const;
-  // Types such an entry, and takes it: from what the list finds or offers to add, or by the key. Whether it did.
+  // Types a new entry and adds it, with an option of the list or with Enter. Returns whether that has worked.
   bool add(const std::string& entry);
   void expect(const FieldResult& field, const std::vector<int>& picks,
               const std::vector<std::string>& added = {}) const;
-  Control offering() const;  // with the options that it shows
+  Control offering() const;  // the control with the options that it shows now
 
  private:
-  // A button or a field shows the choice itself, and around it stands the question.
+  // The text of a list, which may contain its question as well as the chosen option.
   struct Shown {
     std::string Around, Own;
     static void fields(auto& self, auto&& field) {
@@ -99,16 +102,16 @@ struct Combobox {
   };
   Shown shown() const;
   bool takesSeveral() const;
-  // Whether it offers all that it did but what was chosen.
+  // Whether only the chosen option has gone from those that it offered.
   bool hides(const std::string& label, const std::vector<Option>& now) const;
   bool chooseByKeys(const std::string& label) const;
   void gather();
   std::vector<Option> drawnNext() const;
   std::vector<Option> behind(const Option& choice) const;
   bool press(const Option& row, const std::function<bool()>& opens) const;
-  struct Opener {  // a choice with further ones
+  struct Opener {  // an option that opens further ones
     std::string ID, Click;
-    bool Unfolds = false;  // where it stands, by a sign of its own
+    bool Unfolds = false;  // it has a sign that opens them in place
     static void fields(auto& self, auto&& field) {
       field("id", self.ID);
       field("click", self.Click);
@@ -117,14 +120,14 @@ struct Combobox {
   };
   std::vector<Opener> openers(const std::vector<Option>& choices) const;
   std::optional<Option> inView(const std::string& label) const;
-  // The same, opened or searched for once more where the list shows it no longer.
+  // The same, but opens or searches the list again if it no longer shows the option.
   std::optional<Option> inViewAgain(const std::string& label) const;
-  std::string typed() const;  // what stands where it is searched
+  std::string typed() const;  // the text in the list's search field
   int searchFor(std::string_view text, std::string_view value);
   void compare(std::string_view typed);
   bool holds(std::string_view value) const;
   bool isTaken(const Option& option) const;
-  std::vector<Option> beyond(std::vector<Option> now) const;  // what it shows more than it offered
+  std::vector<Option> beyond(std::vector<Option> now) const;  // the options that weren't offered before
   bool opensOthers(const std::vector<Option>& now) const;
   bool opensBeside(const std::vector<Option>& now) const;
 };

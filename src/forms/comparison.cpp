@@ -1,4 +1,4 @@
-// Whether the page holds what was reviewed.
+// Compares what the page shows with what was reviewed.
 #include "answers/dates.h"
 #include "answers/intents.h"
 #include "answers/options.h"
@@ -13,13 +13,13 @@ namespace quillon::forms {
 namespace {
 
 bool isText(const Control& control) { return control.Kind == "text" || control.Kind == "textarea"; }
-// What stands beside a field while one types tells how far one is.
+// Whether a control is answered by clicks. The text beside a text field may change while one types.
 bool isTicked(const Control& control) {
   return control.Kind == "radio" || control.Kind == "checkbox" || control.Kind == "buttons";
 }
 
-// Whether a control that has its answer asks for something else now. Pages also put the answer itself there, or count
-// its letters, and take away what they had against it.
+// Whether the question of an answered control has changed. Pages also add the answer itself to the label, or count its
+// letters, or remove an error message.
 bool asksOther(const Control& control, std::string_view asked) {
   if (control.Kind == "file") return false;
   const std::string known = fmt::format(" {} {} ", asked, answers::Normalize(control.Value)), now = askedBy(control);
@@ -28,7 +28,8 @@ bool asksOther(const Control& control, std::string_view asked) {
   });
 }
 
-// Many sites take the file away and say so in their own words: only where all is as before has it gone.
+// Whether the page still has the file. Many sites remove it from its field and report that in their own words, so it
+// only counts as lost if everything else looks as before.
 bool showsFile(const Filler& filler, const Control& control, const FieldResult& field, const Kept& kept) {
   if (!field.Err.empty() || !text::isBlank(control.Value)) return true;
   const std::string beside = besideFile(filler, control.ID);
@@ -36,7 +37,7 @@ bool showsFile(const Filler& filler, const Control& control, const FieldResult& 
   return std::ranges::any_of(linesOn(filler.Run), [&](const auto& line) { return text::contains(line, field.Value); });
 }
 
-// "3/5/2027" for "03/05/2027": many calendars write a day anew once they close.
+// "3/5/2027" and "03/05/2027" are the same day. Many calendars change the notation when they close.
 bool showsSameDay(std::string_view shown, const FieldResult& field, const Kept& kept) {
   static const Pattern zero(R"(\b0+)");
   return answers::ReadPlain(field.Value) && zero.replaceAll(shown, "") == zero.replaceAll(kept.Shown, "");
@@ -50,20 +51,20 @@ bool showsText(std::string_view shown, const FieldResult& field, const Kept& kep
          showsSameDay(shown, field, kept);
 }
 
-// Whether the page has ticked all the rest for a choice that says so: "Any day, any time".
+// Whether the page has selected all other options because one of them means that: "Any day, any time".
 bool showsAll(const Control& control, const FieldResult& field) {
   return control.Kind == "checkbox" && control.Options.size() > 2 && !text::isBlank(field.Value) &&
          std::ranges::all_of(control.Options, &Option::Checked) && !answers::ShowsAgreement(control);
 }
 
-// What a control shows in place of the answer that stands in its record; nothing while it shows that one, however it
-// writes it. What a list shows may have been read already.
+// What a control shows instead of its recorded answer. Nothing if it shows that answer, in any notation. `shown` is the
+// text of a list, if it was read already.
 std::optional<std::string> shownInstead(const Filler& filler, const Control& control, const FieldResult& field,
                                         const Kept& kept, const std::optional<std::string>& read) {
   const auto unless = [](bool same, std::string shown) {
     return same ? std::nullopt : std::optional(std::move(shown));
   };
-  // What he hasn't agreed to the page doesn't agree to for him, however often it chooses it.
+  // An agreement that he hasn't given is removed again, however often the page ticks it.
   if (field.Source == "skipped" && answers::ShowsAgreement(control)) return control.Value;
   const bool wasTold = field.Source != "skipped" && field.ErrKind != adapters::FieldKind("typed_when_sent") &&
                        field.ErrKind != adapters::FieldKind("asked_late");
@@ -72,11 +73,12 @@ std::optional<std::string> shownInstead(const Filler& filler, const Control& con
   if (!isText(control) && control.Kind != "combobox")
     return unless(showsOptions(control, field.Value) || showsAll(control, field), control.Value);
   if (text::isBlank(field.Value)) return std::nullopt;
-  // Of some sliders one sees the number only while they move.
+  // Some sliders show their number only while they are moved.
   const bool silent = control.Slides() && text::isBlank(control.Value);
   if (isText(control)) return unless(silent || showsText(control.Value, field, kept), control.Value);
   const std::string shown = read ? *read : filler.Read(control), words = answers::Normalize(shown);
-  const bool flag = words.empty() && kept.Shown.empty() && !text::isBlank(shown);  // it showed no words then either
+  // the list showed only a picture then, too
+  const bool flag = words.empty() && kept.Shown.empty() && !text::isBlank(shown);
   return unless(flag || showsChoice(words, field.Value, kept.Shown), shown);
 }
 
@@ -97,13 +99,12 @@ bool countsUntold(const Filler& filler, const Control& control) {
   if (!filler.Spec.ByLooks || control.Kind != "text" || !number.matches(control.Value)) return false;
   if (control.IsScale()) return true;
   if (control.Type != "number") return control.Type == "text" && nothing.matches(control.Value);
-  // The posting's own number stands in its address as well.
+  // The posting's number, which also stands in the address, is no answer of his.
   const std::string digits = text::digitsOf(control.Value);
   return digits.size() < 4 || !text::contains(filler.Run.Applicant.Job.URL, digits);
 }
 
-// What a list that the page draws shows while it is closed may be one of its choices, or "Please choose". Its question
-// may be read with it.
+// What a closed list shows: one of its options, or "Please choose". Its question may be a part of the text.
 static std::string choiceShown(const Filler& filler, const Control& control, const FieldResult& field) {
   if (control.Kind != "combobox" || field.Options.empty()) return "";
   const std::string shown = answers::Normalize(filler.Read(control)), asked = answers::Normalize(control.Label);
@@ -116,12 +117,13 @@ static std::string choiceShown(const Filler& filler, const Control& control, con
 }
 
 void keepPreset(const Filler& filler, const Control& control, FieldResult& field) {
-  const bool needed = field.Required || control.Required;  // it may have been gone, and asks again
+  const bool needed = field.Required || control.Required;  // the question may have disappeared and come back
   if (field.Source != "skipped" || needed || control.Kind == "file" || answers::ShowsAgreement(control)) return;
   const bool drawn = control.Kind == "combobox";
   const std::string shown = drawn ? choiceShown(filler, control, field) : control.Value;
   if (text::isBlank(shown)) return;
-  // A choice is sent with the form also when nobody has made it, and so is a number that couldn't be taken out.
+  // A select always sends an option, even if nobody has chosen one. The same holds for a number that couldn't be
+  // removed.
   const bool declines = answers::PolarityOf(answers::Normalize(shown)) == answers::Polarity::Declines;
   const bool chosen =
       filler.Spec.ByLooks && (drawn || !control.Options.empty()) && !declines && !isExtra(control, field);
@@ -168,10 +170,10 @@ bool Comparison::Look(std::vector<Control>& controls, bool last) {
     FieldResult& field = filler_.Fields[*place];
     if (field.Source != "skipped" && asksOther(control, records.At(*place).Asked)) {
       records.Release(control);
-      control.Required = true;  // what was said to the other question would be sent
+      control.Required = true;  // otherwise the answer to the old question would be sent
       continue;
     }
-    // What nobody answered it may have filled in itself.
+    // The page may have answered the question itself.
     if (field.Err.empty() && !records.At(*place).BySite) keepPreset(filler_, control, field);
     if (IsLost(control, *place, read(control))) lost_.insert(control.ID);
   }

@@ -38,7 +38,7 @@ std::string Filler::AsDay(const FieldResult& field, std::string text) const {
 
 namespace {
 
-// Selects the options and answers what the page shows then.
+// Selects the options, and returns what the page shows then.
 Result<std::string> select(Filler& filler, const Control& control, const std::vector<int>& picks) {
   static const std::string script = browser::PageScript(scripts::selectOptions);
   std::vector<std::string> labels;
@@ -52,14 +52,15 @@ Result<std::string> select(Filler& filler, const Control& control, const std::ve
   if (labels.empty()) return "";
   const bool kept = ComesTrue(filler.Run, ChoiceShows, [&] {
     shown = filler.Read(control);
-    // When the page has drawn the field anew, the next look at the form tells what became of it.
+    // If the page has drawn the field again, it is checked when the form is read next.
     return shown == labels.front() || (shown.empty() && !filler.Element(control.ID));
   });
   if (!kept) return fail(NotKept(shown));
   return labels.front();
 }
 
-// A box may open its terms instead. The rest of the form waits behind them, and whether they are accepted isn't said.
+// A click on a tick box may open its terms instead. This closes them without accepting, because the rest of the form
+// can't be used meanwhile.
 void leaveTerms(const Filler& filler, const Option& option) {
   static const std::string hidden = browser::PageScript("function () { return !shown(this) }");
   static const std::string inDialog = browser::PageScript(scripts::inDialog);
@@ -69,7 +70,8 @@ void leaveTerms(const Filler& filler, const Option& option) {
     (void)filler.Run.Tab.Press(filler.Run.Life, browser::Escape);
 }
 
-// Some boxes are ticked only by accepting, at their end, the terms that they open. A link that does so shows no tick.
+// Some boxes are only ticked if one accepts the terms that they open, with the button at the end of these. A link that
+// does this shows no tick.
 void acceptTerms(const Filler& filler, const Control& control) {
   static const std::string script = formScript(scripts::acceptTerms, {scripts::openTerms});
   const Run& run = filler.Run;
@@ -90,7 +92,7 @@ bool clickSide(const Filler& filler, const Option& option, bool yes) {
   return side && Click(filler.Run.Life, *side);
 }
 
-// Moves what isn't where it should be between the two lists of a picker, one after the other.
+// For two lists between which options are moved: moves each option that is in the wrong one.
 Result<void> movePicks(const Filler& filler, const Control& control, const std::vector<int>& picks) {
   static const std::string held = lookScript(
       "(id, label) => { const whole = byId(id), picker = whole && pickerIn(whole); return !!picker && "
@@ -111,7 +113,7 @@ Result<void> movePicks(const Filler& filler, const Control& control, const std::
     if (isDone()) continue;
     if (const auto item = TRY(run.Tab.CallElement(run.Life, mark, control.ID, label, wanted)))
       TRY(Click(run.Life, *item));
-    if (!isDone())  // some take it at once
+    if (!isDone())  // some lists do it at once
       if (const auto button = TRY(run.Tab.CallElement(run.Life, mover, control.ID, wanted)))
         TRY(Click(run.Life, *button));
     if (!ComesTrue(run, ChoiceShows, isDone)) return fail(NotChosen(label));
@@ -119,8 +121,8 @@ Result<void> movePicks(const Filler& filler, const Control& control, const std::
   return {};
 }
 
-// Clicks whatever isn't as it should be. `consents`: he lets his data be handled, whatever the terms are called. What a
-// click only shows he has read, see readTerms.
+// Clicks each option that isn't in the right state. `consents`: the candidate agrees to the use of his data, whatever
+// the terms are called. Terms that only appear with a click were read before, see readTerms.
 Result<void> toggle(Filler& filler, const Control& control, const std::vector<int>& picks, bool consents) {
   if (control.Type == "picker") return movePicks(filler, control, picks);
   const answers::Statement statement = answers::StatementIn(control);
@@ -128,10 +130,10 @@ Result<void> toggle(Filler& filler, const Control& control, const std::vector<in
     const Option& option = control.Options[i];
     const bool wanted = std::ranges::find(picks, static_cast<int>(i)) != picks.end();
     if (!wanted && control.Kind != "checkbox") continue;
-    // "Any day" ticks all days, but what agrees to something only he ticks.
+    // "Any day" also ticks the other days. But an option that agrees to something is only ticked if he agrees.
     if (!wanted && !option.Checked && !statement.SaidBy(i)) continue;
     if (filler.Checked(option.ID) == wanted) continue;
-    // What goes out of sight has been taken: the page went on with it.
+    // If the option disappears, the page has accepted it and has gone on.
     static const std::string sees = browser::PageScript("id => seen(byId(id))");
     const auto isSeen = [&] { return filler.Run.Tab.Call<bool>(filler.Run.Life, sees, option.Click).value_or(false); };
     const bool seen = wanted && control.Kind == "buttons" && isSeen();
@@ -146,7 +148,8 @@ Result<void> toggle(Filler& filler, const Control& control, const std::vector<in
       acceptTerms(filler, control);
       toggled = ComesTrue(filler.Run, ChoiceShows, isDone);
     }
-    // Stars show what the mouse points at: what they show once it has gone was given.
+    // While the mouse is over them, stars show what a click would choose. Only after it has left they show the chosen
+    // answer.
     if (toggled && control.Type == "rating") {
       (void)filler.Run.Tab.Session().Send(filler.Run.Life, "Input.dispatchMouseEvent",
                                           browser::Object("type", "mouseMoved", "x", 0, "y", 0));
@@ -162,8 +165,8 @@ Result<void> toggle(Filler& filler, const Control& control, const std::vector<in
 
 }  // namespace
 
-// What remains chosen once nobody agrees to anything that the candidate hasn't; nothing where the page leaves no way
-// back.
+// The options that remain chosen if everything is removed to which the candidate hasn't agreed. Nothing if the page
+// offers no way to do that.
 static std::optional<std::vector<int>> withoutAgreement(const Control& control) {
   const std::vector<size_t> free = answers::ChosenFreely(control);
   const std::vector<int> kept(free.begin(), free.end());
@@ -174,9 +177,9 @@ static std::optional<std::vector<int>> withoutAgreement(const Control& control) 
   return std::nullopt;
 }
 
-// Whether a box says what few forms go without: that all he tells is true, that he has read the conditions, or that he
-// may be checked; or that it stands by the declaration above it. What else they would send him, or keep him for, is no
-// part of it.
+// Whether a tick box is one that most forms require: that everything is true, that he has read the conditions, or that
+// he may be checked. It may stand below the declaration itself. Consent to advertising or to being kept for other jobs
+// isn't such a box.
 bool vouches(const Control& control) {
   static const Pattern word(
       R"(\b(?:true|truthful|accurate|correct|verdadeir[ao]s?|corret[ao]s?|verdader[ao]s?|correct[ao]s|veraz|)"
@@ -190,7 +193,8 @@ bool vouches(const Control& control) {
   return word.matches(says) && !answers::AsksForMore(control) && answers::StatementIn(control).Whole;
 }
 
-// Whether he must agree or refuse, and to more than news: only a box says either by itself.
+// Whether he must decide between agreeing and refusing, about more than a newsletter. Only a tick box contains both by
+// itself.
 static bool hasHimDecide(const Control& control) {
   Control box{.Kind = "checkbox", .Label = control.Label};
   for (const answers::Option& option : control.Options) box.Label += " " + option.Label;
@@ -199,8 +203,8 @@ static bool hasHimDecide(const Control& control) {
          (statement.Whole || !statement.Options.empty()) && !answers::AsksForMore(box);
 }
 
-// "Send it now" or "Keep it for later", above a button that says neither: the choice by which the employer gets the
-// application and nothing else happens; or -1.
+// The option by which the employer gets the application and nothing else happens, for a question such as "Send it now"
+// or "Keep it for later". -1 if there is none.
 static int sendingChoice(const Run& run, const Control& control, const std::vector<std::string>& labels) {
   static const std::string script = browser::PageScript(R"js(all => {
     const sends = words => {
@@ -227,7 +231,7 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
     if (!picks && field.Intent == answers::IntentPersonalData)
       if (const int home = homeAmong(*this, known.Text, labels); home >= 0) picks = std::vector<int>{home};
   }
-  // What he said may be said by leaving the choice blank.
+  // Leaving the question blank may be the right way to give his answer.
   const bool blank = known && !picks && control.Kind != "checkbox" && !answers::Unmatched(known.Text, control, field);
   if (!picks && !blank && !control.Options.empty())
     if (const std::string answer = Ask(field, labels, control); !answer.empty()) {
@@ -239,17 +243,17 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
     const auto instead = withoutAgreement(control);
     if (instead && !field.Required) return FillAs(control, std::move(field), *instead, "default");
     if (instead) (void)FillAs(control, field, *instead, "default");
-    field.Required = true;  // what the page has chosen would be sent
+    field.Required = true;  // otherwise the page's own choice would be sent
   }
   if (!picks) {
     if (control.Kind == "select" && control.Options.empty() && optionsCome(*this)) {
       if (known) return planned(std::move(field), known.Text, source);
       field.Required = false;
     }
-    // Few forms go without this consent, or without his word that all is true, and many don't mark them. Who hasn't
-    // said yet whether he gives it is asked, but for what stands with a job that he hasn't had.
+    // Most forms require this consent or this declaration, and many don't mark it. So he is asked if he hasn't decided
+    // yet, except in a part of the form for a job that he hasn't had.
     const bool spare = control.About && isSpare(*control.About, Known().Profile());
-    // Who has a driving licence has one of these: "B, BE, C1".
+    // If he has a driving licence, he has at least one of these: "B, BE, C1".
     const auto says = [](const std::string& label) {
       const answers::Polarity polarity = answers::PolarityOf(answers::Normalize(label));
       return polarity == answers::Polarity::Yes || polarity == answers::Polarity::Declines;
@@ -270,9 +274,9 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
 FieldResult Filler::FillAs(const Control& control, FieldResult field, const std::vector<int>& picks,
                            std::string_view source) {
   std::string value = joined(control, picks);
-  // A switch that is off says no.
+  // A switch that is off means no.
   if (control.Type == "switch" && picks.empty() && !answers::StatementIn(control).Whole) field.Required = false;
-  // An answer that hands in its step is clicked by whoever leaves that.
+  // An answer whose click hands in the step is only clicked when the step is left.
   const bool sends = control.Type == "sends";
   if (keepsToItself(*this, field, value) || (sends && !Run.Permit)) return planned(std::move(field), value, source);
   Expect(withPicks(control, picks), field, value);

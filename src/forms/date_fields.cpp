@@ -1,4 +1,4 @@
-// Dates that the page has calendars, lists or several fields for.
+// Enters dates into calendars, lists, and fields for day, month and year.
 #include <array>
 
 #include "answers/dates.h"
@@ -13,7 +13,7 @@
 
 namespace quillon::forms {
 
-// "28 May 1990": how a page writes a day whose month it names; empty for any other writing.
+// The order in which a page writes a day with the name of its month: "28 May 1990". Empty for any other notation.
 static std::string shapeWithName(std::string_view shown) {
   for (const std::string_view day :
        {"DD MMM YYYY", "D MMM YYYY", "DD-MMM-YYYY", "MMM DD, YYYY", "MMM D, YYYY", "MMMM D, YYYY", "D MMMM YYYY"})
@@ -24,7 +24,7 @@ static std::string shapeWithName(std::string_view shown) {
   return {};
 }
 
-// Shapes, each once, without those that nobody knows.
+// These notations without repeats and without empty ones.
 static std::vector<std::string> distinct(std::vector<std::string> shapes) {
   std::vector<std::string> all;
   for (std::string& shape : shapes)
@@ -32,7 +32,7 @@ static std::vector<std::string> distinct(std::vector<std::string> shapes) {
   return all;
 }
 
-// How a day, or a month, is written where the employer is; and where the candidate lives.
+// How a day or a month is written in the employer's country, and in the candidate's.
 static std::array<std::string, 2> usualShapes(const Filler& filler, const browser::Element& element, bool month) {
   const answers::Resolver& known = filler.Known();
   const auto in = [&](const std::string& country) {
@@ -63,7 +63,7 @@ std::string shapeTaken(Filler& filler, const browser::Element& element, const Co
   // "Select month"
   static const Pattern month(R"((?i)\b(?:month|m[eê]s|monat|mois)\b)");
   if (month.matches(control.Placeholder)) std::ranges::rotate(shapes, shapes.end() - 3);
-  if (date.At) {  // a field that takes no time leaves it out
+  if (date.At) {  // a field that takes no time ignores it
     std::vector<std::string> timed;
     for (const std::string_view clock : {"HH:mm", "hh:mm A"}) timed.push_back(fmt::format("{} {}", shapes[0], clock));
     timed.emplace_back("YYYY-MM-DD HH:mm");
@@ -71,8 +71,8 @@ std::string shapeTaken(Filler& filler, const browser::Element& element, const Co
   }
   const std::string wanted = date.ForInput("date");
   date.Day = 28;
-  filler.Expect(control, field, date.ForInput("date"), true);  // some pages save it at once, and the right one after it
-  std::string own;  // what the page has written itself: the key may pick the day that its calendar has marked
+  filler.Expect(control, field, date.ForInput("date"), true);  // some pages save the date as soon as it is entered
+  std::string own;  // what the page has entered itself: the key may choose the day that its calendar has highlighted
   const auto taken = std::ranges::find_if(shapes, [&](std::string& shape) {
     const std::string written = date.Written(shape);
     if (!own.empty() && !answers::ReadWritten(shape, own)) return false;
@@ -107,7 +107,7 @@ struct DatePart {
   }
 };
 
-// Tells the fields that make up one answer what each of them takes.
+// Distributes an answer over the fields that belong together.
 Result<void> fillParts(Filler& filler, std::string_view answer,
                        const std::function<Result<std::vector<DatePart>>()>& parts) {
   static const std::string choose = browser::PageScript(scripts::selectOptions);
@@ -135,7 +135,7 @@ Result<void> fillParts(Filler& filler, std::string_view answer,
     return now && !now->empty() && std::ranges::all_of(*now, &DatePart::right);
   };
   if (ComesTrue(filler.Run, ChoiceShows, isRight)) return {};
-  // Some take the zero of "08" for the whole day.
+  // Some fields take the 0 of "08" for the complete day.
   for (const DatePart& part : TRY(parts())) {
     const auto number = text::integer(part.text);
     if (part.right || part.kind != "drawn" || !number) continue;
@@ -145,8 +145,8 @@ Result<void> fillParts(Filler& filler, std::string_view answer,
   return ComesTrue(filler.Run, ChoiceShows, isRight) ? Result<void>() : fail(NotKept(""));
 }
 
-// A date whose day, month and year are fields of their own, one after the other. What they hold then: some want no day,
-// and some its time as well.
+// Enters a date that has one field for each part, and returns what the fields contain then. Some have no day, and some
+// have a time too.
 Result<std::string> fillDateParts(Filler& filler, const browser::Element& element, const Date& date) {
   static const std::string script = formScript(scripts::dateParts, {scripts::dateFields, scripts::clockFields});
   const auto parts = [&] {
@@ -161,10 +161,11 @@ Result<std::string> fillDateParts(Filler& filler, const browser::Element& elemen
   return told;
 }
 
-// What to do next in an open calendar.
+// The next step in an open calendar.
 struct Move {
   std::string id, choose, state;
-  bool last = false, more = false, month = false;  // more: a button takes the day; month: it asks for no day
+  // last: this step chooses the date; more: a button must confirm it; month: only a month is asked for
+  bool last = false, more = false, month = false;
   static void fields(auto& self, auto&& field) {
     field("id", self.id);
     field("choose", self.choose);
@@ -183,7 +184,7 @@ Result<void> fillClock(Filler& filler, const browser::Element& element, int time
                    [&] { return element.Call<std::vector<DatePart>>(filler.Run.Life, script, time); });
 }
 
-// Whether a field shows this day, in whatever writing.
+// Whether a field shows this day, in any notation.
 static bool showsDay(std::string_view shown, const Date& date) {
   static const Pattern number(R"(\d+)");
   std::vector<int64_t> numbers;
@@ -193,14 +194,14 @@ static bool showsDay(std::string_view shown, const Date& date) {
          (has(date.Month) || std::ranges::any_of(text::runes(shown), text::isLetter));
 }
 
-// The time of the day that it shows, behind whatever else.
+// The time that a text contains, besides a date.
 static std::optional<int> timeShown(std::string_view shown) {
   static const Pattern clock(R"((?i)\b\d{1,2}[:h]\d\d(?: ?[ap]\.? ?m)?)");
   const auto found = clock.find(shown);
   return found ? answers::ReadTime((*found)[0]) : std::nullopt;
 }
 
-// Whether it shows this month, in whatever writing: "mar. 2018", "03/2018".
+// Whether a text shows this month, in any notation: "mar. 2018", "03/2018".
 static bool showsMonth(std::string_view shown, const Date& date) {
   static const Pattern parts(R"(\d+|\p{L}+)");
   bool year = false, month = false;
@@ -219,14 +220,14 @@ static const std::string& nextMove() {
 }
 
 bool showsCalendar(const Filler& filler, const Control& control) {
-  return std::ranges::any_of(std::array{2000, 2100}, [&](int year) {  // many lead only one way
+  return std::ranges::any_of(std::array{2000, 2100}, [&](int year) {  // many calendars only lead into one direction
     return filler.Run.Tab.Call<std::optional<Move>>(filler.Run.Life, nextMove(), control.ID, year, 1, 1, -1)
         .value_or(std::nullopt)
         .has_value();
   });
 }
 
-// The same also where it leads nowhere.
+// The same for calendars that lead nowhere.
 static bool standsOpen(const Run& run, const Control& control) {
   return run.Tab.Call<std::optional<Move>>(run.Life, nextMove(), control.ID, 0, 0, 0, -1)
       .value_or(std::nullopt)
@@ -244,15 +245,17 @@ bool leaveCalendar(const Filler& filler, const browser::Element& element, const 
 
 namespace {
 
-// Somebody on his way through the calendar of a field.
+// Walks through the calendar of a field.
 class Leading {
  public:
   Leading(Filler& filler, const Control& control) : filler_(filler), control_(control) {}
 
-  // Goes to a day, or a month, until that is so or there is no way on. Between two days nothing takes the first one.
+  // Goes to a day or a month until `isDone` is true or no step leads on. When a range is entered, the first day stays
+  // chosen.
   void to(const Date& date, bool takes, const std::function<bool()>& isDone) {
     static const std::string choose = browser::PageScript(scripts::selectOptions);
-    constexpr int most = 600, mostEnds = 5;  // fifty years by single months; some take a day only at its second click
+    // enough for fifty years in steps of a month; some calendars take a day only with the second click
+    constexpr int most = 600, mostEnds = 5;
     const Run& run = filler_.Run;
     move_ = {};
     for (int moves = 0, ends = 0;
@@ -285,7 +288,7 @@ class Leading {
 
 }  // namespace
 
-// Whether the calendar always stands in the form: the question is that alone.
+// Whether the calendar is always visible and is itself the question.
 static bool alwaysStands(const Filler& filler, const browser::Element& element) {
   return element.Matches(filler.Run.Life, "[data-ql-asks-day]").value_or(false);
 }
@@ -299,14 +302,15 @@ std::string leadCalendar(Filler& filler, const browser::Element& element, const 
     const std::string shown = filler.Read(control);
     if (stands) return shown == date.ForInput("date") ? shown : "";
     const auto time = timeShown(shown);
-    if (date.At && time && time != date.At) return "";  // it has one of its own
+    if (date.At && time && time != date.At) return "";  // the time has its own field
     return showsDay(shown, date)                               ? time ? date.Plain() : date.ForInput("date")
                                          : leading.asksForMonth() && showsMonth(shown, date) ? date.ForInput("month")
                                                                : "";
   };
   const auto isHeld = [&] { return !held().empty(); };
   leading.to(date, true, isHeld);
-  // Some were open, and have closed by the click; others close as soon as they have got the time, and wait for the day.
+  // Some calendars were open already, and the click has closed them. Others close as soon as they have a time, and
+  // still need the day.
   if (!stands && !isHeld() && !showsCalendar(filler, control) && forms::Click(filler.Run.Life, element))
     leading.to(date, true, isHeld);
   return held();
@@ -316,7 +320,7 @@ std::string leadCalendar(Filler& filler, const browser::Element& element, const 
                          const std::pair<Date, Date>& days) {
   if (!alwaysStands(filler, element) && !forms::Click(filler.Run.Life, element)) return "";
   Leading leading(filler, control);
-  // Both may have a field of their own in the same frame.
+  // Both ends may have a field inside of the same frame.
   static const std::string both = browser::PageScript(R"js(function () {
     let box = up(this);
     for (let level = 0; box && level < 3 && deepAll(box, 'input').filter(seen).length < 2; ++level) box = up(box);
@@ -346,7 +350,7 @@ bool opensCalendar(const Filler& filler, const browser::Element& element, const 
 
 bool opensOver(const Filler& filler, const browser::Element& element, const Control& control) {
   static const std::string covered = browser::PageScript(scripts::isCovered);
-  const auto isCovered = [&] {  // or closed to whoever would write in it
+  const auto isCovered = [&] {  // or the calendar covers the field, so that nobody can type
     const Context& life = filler.Run.Life;
     return element.Call<bool>(life, covered).value_or(false) ||
            element.Matches(life, "input:read-only").value_or(false);
@@ -378,7 +382,7 @@ FieldResult fillDate(Filler& filler, const browser::Element& element, const Cont
     if (!date && answers::ReadTime(value.Text))
       return Filler::Skipped(std::move(field), OnlyYours(i18n::T("only you can pick a time here",
                                                                  "só você pode escolher um horário aqui")));
-    const bool month = date && date->Month > 0;  // it may want no day
+    const bool month = date && date->Month > 0;  // it may not ask for a day
     if (!date || (date->Day == 0 && !month)) return Filler::Skipped(std::move(field), NotDate(value.Text));
     if (control.Type == "parts") {
       const auto held = fillDateParts(filler, element, *date);
@@ -387,7 +391,7 @@ FieldResult fillDate(Filler& filler, const browser::Element& element, const Cont
     }
     const std::string held = leadCalendar(filler, element, control, *date);
     if (held.empty()) {
-      (void)element.Call(filler.Run.Life, scripts::setValue, "");  // no other day
+      (void)element.Call(filler.Run.Life, scripts::setValue, "");  // removes any other day
       if (date->Day == 0) return Filler::Skipped(std::move(field), NotDate(value.Text));
       return Filler::Skipped(std::move(field), OnlyYours(i18n::T("only you can pick a day in this calendar",
                                                                  "só você pode escolher um dia neste calendário")));

@@ -1,5 +1,4 @@
-// Dates of which each part is a field of its own: lists, small text fields, or what the page draws for them. The time of that day
-// may follow in fields like those.
+// Dates that have one field for each part: lists, small text fields, or drawn ones. Fields for a time may follow.
 
 /** What a part is called, in the languages of most forms. @type {[string, RegExp][]} */
 const DATE_WORDS = [
@@ -25,7 +24,8 @@ const DRAWN_PART = '[role=spinbutton][contenteditable=true]';
 
 /** Which part of a date a field takes: "d", "m" or "y"; empty for any other field. @param {any} field @returns {string} */
 function datePartOf(field) {
-  if (field.hasAttribute('data-ql-part')) return field.getAttribute('data-ql-part'); // its own words may be its answer now
+  // its text may be its answer by now
+  if (field.hasAttribute('data-ql-part')) return field.getAttribute('data-ql-part');
   if (field.getAttribute('role') === 'spinbutton' && field.localName !== 'input') {
     const most = Number(field.getAttribute('aria-valuemax'));
     return most === 12 ? 'm' : most > 0 && most <= 31 ? 'd' : 'y';
@@ -44,7 +44,7 @@ function datePartOf(field) {
   if (drawn) names.push(textOf(field));
   const own = DATE_WORDS.find(([, words]) => names.some(name => name && words.test(name)));
   if (drawn && own) field.setAttribute('data-ql-part', own[0]);
-  // Four characters right behind a list of months: "[06] / [2019]"
+  // four characters behind a list of months are the year: "[06] / [2019]"
   const last = field.maxLength === 4 && field.previousElementSibling;
   return own ? own[0] : last && last.localName === 'select' && datePartOf(last) === 'm' ? 'y' : '';
 }
@@ -98,7 +98,8 @@ function datePartsIn(box) {
 /** The number that a part shows; 0 when it shows none. @param {{field: any, kind: string}} part */
 function shownInPart({field, kind}) {
   if (field.localName !== 'select') {
-    // What a drawn part shows counts: while it is blank, many tell screen readers the day at which their calendar would open.
+    // For drawn fields, the visible text counts: while they are blank, many tell screen readers the day at which their
+    // calendar would open.
     const shown = field.value || textOf(field), isBlank = DATE_WORDS.some(([, words]) => words.test(shown)) || /^empty$/i.test(field.getAttribute('aria-valuetext') || '');
     return Number(shown) || (kind === 'm' && monthIn(shown)) || (!isBlank && Number(field.getAttribute('aria-valuenow'))) || 0;
   }

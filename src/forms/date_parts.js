@@ -1,5 +1,5 @@
-// The parts of a date that are fields of their own, in the page's order, and of its time: the element id, which part it is ("t" for
-// any of the time), its kind, what it is told for this date, and whether it shows that.
+// The fields that make up a date and its time, in the order of the page. For each it gives the element id, the part
+// ("t" for the time), its kind, the text for this date, and whether it already shows that.
 (
   /**
    * @this {HTMLElement}

@@ -1,5 +1,6 @@
-// How a day is written in a country, or where the page's language is spoken: "DD-MM-YYYY"; of a month "MM-YYYY". Empty when
-// neither tells: many pages call themselves English without a thought, and half of those who speak it write the month first.
+// How a day is written in a country, or where the page's language is spoken: "DD-MM-YYYY", or "MM-YYYY" for a month.
+// Empty when neither tells it. English alone doesn't, because many pages only pretend to be English, and half of its
+// speakers write the month first.
 (
   /** @this {HTMLElement} @param {string} country @param {boolean} month */
   function (country, month) {
@@ -17,7 +18,7 @@
       const sign = parts.map(part => part.type === 'literal' && part.value.match(/[/.-]/)?.[0]).find(Boolean) || '/';
       return parts.map(part => names[part.type]).filter(Boolean).join(sign);
     } catch {
-      return ''; // a place that nobody knows
+      return ''; // an unknown place
     }
   }
 )

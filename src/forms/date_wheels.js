@@ -1,4 +1,4 @@
-// Wheels that turn under a finger, side by side, one for each part of a date: the number in the middle counts.
+// Wheels side by side, one for each part of a date, that are turned with a finger. The number in the middle counts.
 
 /** @typedef {{kind: string, box: Element, items: {part: HTMLElement, number: number}[]}} Wheel */
 
@@ -47,11 +47,11 @@ function turnWheels(field, year, month, day) {
   const state = wheels.map(wheel => shownOn(wheel).number).join(' ');
   const go = (/** @type {HTMLElement} */ part, last = false) => ({id: idOf(part), choose: '', last, more: false, month: false, state: `wheels ${state}`});
   const wanted = /** @type {Record<string, number>} */ ({y: year, m: month, d: day});
-  // How many days there are, only the month tells.
+  // The day comes last, because the number of days depends on the month.
   for (const wheel of ['y', 'm', 'd'].flatMap(kind => wheels.filter(one => one.kind === kind))) {
     const {box, items} = wheel, now = shownOn(wheel), goal = items.find(item => item.number === wanted[wheel.kind]);
     if (now === goal) continue;
-    if (!goal) return go(now.part); // it leads nowhere
+    if (!goal) return go(now.part); // the wheel can't be turned any further
     const {top, bottom} = box.getBoundingClientRect(), from = items.indexOf(now), to = items.indexOf(goal);
     const way = to > from ? items.slice(from + 1, to + 1) : items.slice(to, from).reverse();
     const seen_ = way.filter(({part}) => middle(part) > top && middle(part) < bottom);

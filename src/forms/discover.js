@@ -1,6 +1,6 @@
 /**
- * The questions of a form in the page's order, as answers::Control reads them. Each is named by the text that a person
- * takes for its question: its own label, or else what stands before it.
+ * Reads the questions of a form in the order of the page, in the form of answers::Control. Each one is named by the
+ * text that a person takes for its question: its own label, or else the text before it.
  * @param {string} rootSelector
  * @param {string} buttonSelector boxes whose buttons are the choices of one question
  * @param {boolean} byLooks finds choices that the page draws itself, and places for files without a field, by their looks
@@ -58,13 +58,16 @@
   const controls = [];
   const add = (/** @type {Element} */ at, /** @type {any} */ control, /** @type {Element[]} */ members = [at]) => {
     idOf(at);
-    for (const member of members) member.setAttribute('data-ql-of', control.id); // what a page says beside it later is said of it
+    // so that later text beside them is assigned to this question
+    for (const member of members) member.setAttribute('data-ql-of', control.id);
     const resume = control.kind === 'file' && RESUME.test(control.label);
-    const his = control.kind === 'checkbox' && members.length === 1 && inHisName.test(control.label); // "I certify …", below his referees
-    const whose = resume || his ? '' : questions.somebodyElse(at); // nobody else has one
+    // "I certify …" below his referees is still about himself
+    const his = control.kind === 'checkbox' && members.length === 1 && inHisName.test(control.label);
+    const whose = resume || his ? '' : questions.somebodyElse(at); // nobody else has a résumé here
     const named_ = control.label.includes(': ') && questions.tellsWhose(control.label); // "Referee 1: Name", in a table
     if (whose || named_) control = {...control, label: named_ || (control.label && whose.startsWith(control.label)) ? control.label : `${whose}: ${control.label}`, others: true};
-    const {fields, beside, named, loose, ...told} = control; // pages hang much on their elements
+    // these are elements of the page, which can't be passed on
+    const {fields, beside, named, loose, ...told} = control;
     if (joins.test(told.label) && /\p{L}{3}/u.test(told.placeholder) && says(told.placeholder)) told.label = EXAMPLE.test(told.placeholder) ? `${told.label} (${told.placeholder})` : told.placeholder; // "in [Field of study] at [School]"
     if (/^(radio|checkbox|buttons)$/.test(told.kind)) {
       told.options = withoutKeys(told.options.length > 1 ? told.options.map(withTitle) : told.options);
@@ -80,7 +83,8 @@
     const shown_ = DATE_SHAPE.test(`${told.label} ${told.placeholder} ${help}`);
     const shapes = told.kind === 'text' && told.type !== 'parts' && !shown_ ? [at.getAttribute('title') || '', questions.statementOf(/** @type {HTMLElement} */ (at), ''), questions.beforeRow(at).text, line?.text || ''] : [];
     const written = shapes.map(text => DATE_SHAPE.exec(text)?.[0]).find(Boolean) || '';
-    const tells = told.affix && !/^(\+\d.*|%|kms?|miles?|mi|kg)$/i.test(told.affix) && !told.label.includes(told.affix); // these ask for nothing
+    // these texts don't ask for anything
+    const tells = told.affix && !/^(\+\d.*|%|kms?|miles?|mi|kg)$/i.test(told.affix) && !told.label.includes(told.affix);
     const affix = tells && !help.includes(told.affix) ? told.affix : '';
     const all = [beside && !help.includes(beside) ? beside : '', help, written, affix].filter(Boolean).join(' ');
     told.required ||= told.kind !== 'file' && !agrees && questions.isOneOfAll(told.label, all);
@@ -125,7 +129,8 @@
       name: '',
       placeholder: '',
       autocomplete: '',
-      required: value !== '' || isRequired([box, clock.hour, clock.minute], label), // one that shows a time sends it, too
+      // a field that shows a time sends it, too
+      required: value !== '' || isRequired([box, clock.hour, clock.minute], label),
       maxLength: 0,
       multiple: false,
       value,
@@ -144,7 +149,7 @@
     if (!box || !isIn(box)) continue;
     const group = nearest(box, '[role=group], fieldset');
     const date = group && isIn(group) ? group : box;
-    if (seen(date)) dates.add(date); // its label may lie over the parts until somebody comes to them
+    if (seen(date)) dates.add(date); // a label may cover the fields until one of them gets the focus
   }
   const isDatePart = (/** @type {any} */ field) =>
     isInClock(field) || (field.type !== 'checkbox' && [...dates].some(box => around(box, field) || datePartsIn(box).some(part => part.field === field)));
@@ -156,10 +161,10 @@
     let label = groupLabel(box);
     for (let at = /** @type {any} */ (parts[0]?.field); at && at !== box && !label.text; at = up(at)) {
       label = before(at, part => namesPart(textOf(part)));
-      if (namesPart(label.text)) label = none; // a label may hold the part that it names
+      if (namesPart(label.text)) label = none; // the label may contain the field that it names
     }
     if (!label.text) label = fieldLabel(box);
-    // "From [Month] [Year] to [Month] [Year]": what each part is called asks nothing.
+    // In "From [Month] [Year] to [Month] [Year]", the names of the parts aren't the question.
     if (namesPart(label.text)) label = [before(box, part => namesPart(textOf(part)))].find(({text}) => text) || label;
     add(box, {
       id: idOf(box),
@@ -167,7 +172,7 @@
       type: 'parts',
       label: label.text,
       name: '',
-      placeholder: shapeOfParts(box), // he may have written his answer in this order
+      placeholder: shapeOfParts(box), // the notation in which he may have written the date
       autocomplete: '',
       required: isRequired([box, ...parts.map(part => part.field), ...deepAll(box, 'input')], label),
       maxLength: 0,
@@ -180,7 +185,7 @@
 
   // ---- fields ----
 
-  // Old pages are one form with all that stands on them.
+  // On old pages, everything stands in one form, also the search of the site.
   const searchesSite = (/** @type {HTMLInputElement} */ field) => {
     const own = ownLabel(field).text;
     if (field.type === 'search') return !(isListField(field) && says(own || above(field, true).text));
@@ -189,7 +194,7 @@
   };
   /** @type {HTMLInputElement[]} */
   const choices = [];
-  // What nobody sees, or is told of, only carries the value of what the page has drawn beside or around it.
+  // Hidden fields, and those that screen readers skip, only carry the value of an element that the page has drawn.
   const carriesValue = (/** @type {Element} */ input) => {
     if (!byLooks || seen(input)) return false;
     const beside = childrenOf(up(input)).filter(part => part !== input && seen(part));
@@ -200,11 +205,11 @@
       isInDrawnBox(input)
     );
   };
-  // Selects are filled in themselves, also where the page draws a list for them. Without options of its own the drawn list
-  // gets them while one searches.
+  // Selects are filled in themselves, even if the page has drawn a list for them. But if a select has no options, the
+  // drawn list gets them when one searches.
   const selects = /** @type {HTMLSelectElement[]} */ (deepAll(root, 'select'));
-  // A box with several fields is drawn for none of them: the list may stand in a part that isn't open.
-  // Its open list may have a box to tick before each option.
+  // If a box contains several fields, it wasn't drawn for one of them; the list may be in a closed part of it. An open
+  // list may have a tick box before each option.
   const isOne = (/** @type {Element} */ box, /** @type {HTMLSelectElement} */ select) => {
     const offers = (/** @type {any} */ field) => field.matches('[type=checkbox], [type=radio]') && [...select.options].some(option => option.value === field.value);
     return deepAll(box, FIELDS).filter(field => field !== select && seen(field) && !offers(field)).length < 2;
@@ -216,7 +221,8 @@
     }),
   );
   const natives = selects.filter(select => {
-    // Some keep but what was chosen in the drawn list: one searches there, or it was asked itself.
+    // Some selects only contain the chosen option of the drawn list: one searches in that, or it is the question
+    // itself.
     const drawn = drawnFor.get(select), parts = drawn ? [drawn, ...deepAll(drawn, 'input, [data-ql-of]')] : [];
     const isKept = select.multiple || parts.some(part => part !== select && (part.hasAttribute('data-ql-of') || (part.localName === 'input' && seen(part))));
     return seen(select) || offersChoices(select) || (!isKept && [...select.options].some(option => !isPrompt(option)));
@@ -232,8 +238,9 @@
   /** Whether a field only searches the open list of the one around it. @param {Element} field */
   const searchesList = field => {
     const list = nearest(field, '[role=listbox]');
-    if (list === null || field.localName === 'select') return false; // that keeps its answer
-    return nearest(up(list), '[role=combobox]') !== null || field.getBoundingClientRect().width < 20; // nobody writes there before it opens
+    if (list === null || field.localName === 'select') return false; // which keeps the answer of the list
+    // nobody can type there before the list is open
+    return nearest(up(list), '[role=combobox]') !== null || field.getBoundingClientRect().width < 20;
   };
   /** Whether one writes in a list that is known by what is drawn around the field, and that may show it only while one does. @param {Element} field */
   const isPartOfList = field => {
@@ -250,37 +257,38 @@
   for (const found of deepAll(root, 'input,select,textarea')) {
     const element = /** @type {any} */ (found);
     const tag = element.localName;
-    const type = tag === 'input' ? element.type : tag; // as the browser takes it, whatever stands there
-    const isTool = searchesList(element) || isPartOfList(element) || isTextTool(element) || (type !== 'range' && bars.some(bar => bar && around(bar, element))) || isInEntry(element); // or the number over a handle
+    const type = tag === 'input' ? element.type : tag; // as the browser understands it, whatever the attribute says
+    // or the number above a slider's handle
+    const isTool = searchesList(element) || isPartOfList(element) || isTextTool(element) || (type !== 'range' && bars.some(bar => bar && around(bar, element))) || isInEntry(element);
     if (/^(hidden|submit|button|image|reset|password)$/.test(type) || element.matches(':disabled') || foreign(element) || isTool)
       continue;
-    // One writes in the text beside it, and it only keeps that.
+    // The visible text beside it is edited, and this field only stores it.
     const isKept = byLooks && /^(text|textarea)$/.test(type) && !seen(element) && [element.previousElementSibling, element.nextElementSibling].some(part => part !== null && deepAll(part, EDITORS).some(seen));
     if (isKept || isDatePart(element) || (byLooks && (searchesSite(element) || (!element.readOnly && showsFile(element))))) continue;
     if (type === 'radio' || type === 'checkbox') {
       if (!carriesValue(element) && ![...drawnFor.values()].some(drawn => drawn && around(drawn, element))) choices.push(element);
       continue;
     }
-    // What opens a calendar is a date, whatever it says of itself.
+    // A field that opens a calendar is for a date, whatever its type says.
     const opensCalendar =
       byLooks &&
       (element.matches('[aria-haspopup=dialog], [aria-haspopup=grid], input[role=combobox]:not([aria-haspopup], [aria-autocomplete]), [data-ql-days]') || isDateShape(element.placeholder || '')) &&
       isCalendar(element);
     const shownFor = selectOf(element);
     const searches = byLooks && shownFor && /^(text|search)$/.test(type); // in a list that the page draws for a select
-    if (searches) markList(element); // its answer may come to stand before it
+    if (searches) markList(element); // the chosen option may appear in front of it
     const drawn =
       !opensCalendar &&
       (searches || (byLooks ? isListField(element) : element.matches('[role=combobox]')));
-    // A field where nobody would find it is there for programs that fill in everything. A slider lies under its drawn one.
+    // A field that no person would find is there to catch programs. But a slider may lie hidden below its drawn one.
     const slides = type === 'range';
-    const thumb = slides ? up(up(element) || element) : null; // it may lie in a box of its own there
+    const thumb = slides ? up(up(element) || element) : null; // it may be in a box of its own there
     if (!usable(element) && !(slides && (seen(up(element)) || (thumb && textOf(thumb) === '' && seen(thumb))))) continue;
     if (tag === 'select' ? !natives.includes(element) : shownFor && natives.includes(shownFor)) continue;
-    // A list that takes no click waits for the answer to another question.
-    const drawnBox = (shownFor && drawnFor.get(shownFor)) || element; // what lies around it may take the click
+    // A list that can't be clicked waits for the answer to another question.
+    const drawnBox = (shownFor && drawnFor.get(shownFor)) || element; // the element around it may take the click
     if (searches && [drawnBox, up(drawnBox)].every(part => part !== null && styleOf(part).pointerEvents === 'none')) continue;
-    // What asks for a day and takes no typing opens one, too.
+    // A field that asks for a day and can't be typed into also opens a calendar.
     const date = /\b(date|data d[ea]|fecha|datum|birthday|geburtstag)\b|^\W*(when|wann|quando|cu[áa]ndo|quand|wanneer|kiedy|n[åa]r|(first|last|which) days?|erster tag)\b/i;
     const calendar = element.readOnly && !drawn && (isCalendar(element) || (byLooks && date.test(fieldLabel(element).text)));
     const steps = byLooks && element.readOnly && tag === 'input' && stepsOf(element) !== null;
@@ -299,13 +307,14 @@
     const labelled =
       instead &&
       [instead, ...deepAll(instead, 'input, [role=combobox], [aria-haspopup=listbox]')].find(
-        part => says(ownLabel(part).text) && !isPromptText(ownLabel(part).text) && !ownLabel(part).from.includes(instead), // that is the answer
+        // this text is the answer
+        part => says(ownLabel(part).text) && !isPromptText(ownLabel(part).text) && !ownLabel(part).from.includes(instead),
       );
-    // What stands in the drawn list, with the select or before it, shows its answer.
+    // Text inside the drawn list, together with the select or before it, is its answer.
     const label = slides && byLooks ? askedByScale(element, element, questions) : fieldLabel(labelled || (instead && (around(instead, element) || precedes(instead, element)) ? instead : element));
     /** @type {HTMLOptionElement[]} */
     const options = tag === 'select' ? [...element.options] : [];
-    // The first may say the question once more, to show it while nothing is chosen: "State*".
+    // The first option may repeat the question, as long as nothing is chosen: "State*".
     const bare = (/** @type {string} */ text) => text.replace(/[\s*✱:]+$/u, '');
     const asks = (/** @type {HTMLOptionElement} */ option) => isPrompt(option) || (option === options[0] && bare(labelOf(option)) === bare(label.text));
     add(element, {
@@ -319,7 +328,8 @@
           ? 'day'
           : takesDigits(element, type)
             ? 'number'
-            : byLooks && !drawn && type === 'text' && element.getBoundingClientRect().width < 20 // it grows with what is written, and begins anew
+            // the field grows with its text, so it may have several lines
+            : byLooks && !drawn && type === 'text' && element.getBoundingClientRect().width < 20
               ? 'entries'
               : type,
       label: slides ? withoutPlace(label.text, placesOf(element)) : label.text,
@@ -329,7 +339,7 @@
       placeholder: element.getAttribute('placeholder') || '',
       affix: affixOf(element, questions.fieldsIn),
       autocomplete: element.getAttribute('autocomplete') || '',
-      required: slides || isRequired([element], label), // it sends a value even when nobody touches it
+      required: slides || isRequired([element], label), // a slider sends a value even if nobody touches it
       maxLength: element.maxLength > 0 ? element.maxLength : 0,
       multiple: tag === 'select' ? element.multiple : drawn && isMultiple(element),
       value:
@@ -340,7 +350,8 @@
                 .filter(o => o.selected && !asks(o))
                 .map(labelOf)
                 .join(', ')
-            : /[\p{L}\p{N}]/u.test(element.value) ? element.value : '', // " – " stands between two that aren't there yet
+            // " – " separates two dates that aren't entered yet
+            : /[\p{L}\p{N}]/u.test(element.value) ? element.value : '',
       options: options
         .filter(o => !o.disabled && !asks(o))
         .map(o => ({id: '', click: '', label: labelOf(o), value: o.value, checked: o.selected})),
@@ -403,7 +414,7 @@
     if (!element.matches('button, [role=button]')) return false;
     const others = (/** @type {Element} */ part) => childrenOf(up(part)).filter(beside => beside !== part);
     const isField = (/** @type {Element} */ beside) => beside.matches(`${listField}, [role=combobox]:not(button)`) || beside.querySelector(listField) !== null;
-    // One that the keyboard passes by may stand in a box of its own.
+    // A field that the Tab key skips may stand in a box of its own.
     return others(element).some(isField) || (element.matches('[tabindex="-1"]') && others(up(element) || element).some(part => part.matches(listField)));
   };
   const listField = 'input[role=combobox], input[aria-haspopup=listbox]';
@@ -411,9 +422,9 @@
   for (const element of deepAll(root, byLooks ? '[role=combobox], [aria-haspopup=listbox], [data-ql-list]' : '[role=combobox]')) {
     if (/^(input|select|textarea)$/.test(element.localName) || element.getAttribute('aria-disabled') === 'true')
       continue;
-    // A list that always stands there is no closed one.
+    // A list whose options are always visible isn't a closed list.
     if (element.hasAttribute('data-ql-list') && (nearest(up(element), '[role=listbox]') || deepAll(element, '[role=listbox]').some(seen))) continue;
-    // What it keeps its value in nobody sees, or nobody can write in.
+    // The field in which it stores its value is hidden, or can't be typed into.
     const asks = (/** @type {any} */ field) => !searchesList(field) && !isPartOfList(field) && (field.localName === 'select' || (usable(field) && (!field.readOnly || isListField(field))));
     if (!seen(element) || foreign(element) || isDatePart(element) || deepAll(element, 'input, select').some(asks)) continue;
     const select = selectOf(element);
@@ -422,14 +433,14 @@
     const native =
       select || childrenOf(up(element)).find(beside => beside.matches('input[aria-hidden=true]'));
     const label = fieldLabel(select || element);
-    // A flag says its country to those who hear the page: "Country: Ireland".
+    // Screen readers are told the country of a flag: "Country: Ireland".
     const asked_ = textOf(element) && !/[\p{L}\d]/u.test(textOf(element)) ? label.text.split(': ')[0] : label.text;
     const asksDay = /^\W*((pick|select|choose|selecion\w*|escolh\w*|seleccion\w*|elij\w*|elige) (a |la |uma )?(date|data|fecha)\b|(month and year|m[êe]s e ano|mes y año|mm\/(yyyy|aaaa))\W*$)/i;
     const asksMonth = /^\W*(pick|select|choose|selecion\w*|escolh\w*|seleccion\w*|elij\w*|elige) (an? |la |uma? |o |el |un )?(month|m[êe]s)\W*$/i;
     const dated = /\b(date|data|fecha)\b/i.test(label.text) && !element.matches('[role=combobox], [aria-haspopup=listbox]');
     const wantsDay = asksDay.test(textOf(element)) || isDay(textOf(element)) || (dated && asksMonth.test(textOf(element)));
     const opensDays = element.hasAttribute('data-ql-days') || (!select && wantsDay);
-    if (opensDays) element.setAttribute('data-ql-days', ''); // also once it shows one
+    if (opensDays) element.setAttribute('data-ql-days', ''); // even when it shows a date
     add(element, {
       id: idOf(element),
       kind: opensDays ? 'text' : 'combobox',
@@ -448,7 +459,7 @@
 
   addChoices(root, questions, choices, marked.agrees, dates, add);
 
-  // Where no field takes a file, one may stand outside of the form.
+  // If no field in the form takes a file, there may be one outside of it.
   const takesFiles = deepAll(root, 'input[type=file]').length > 0;
   if (byLooks || !takesFiles) addDrawnFields(root, questions, foreign, add, !byLooks);
   if (byLooks && !controls.length) addOnlyQuestion(root, questions, foreign, add);

@@ -1,5 +1,5 @@
 #pragma once
-// Numbers of documents that say themselves whether they are mistyped.
+// Recognises numbers of documents that contain a typing error, by their check digits.
 #include <optional>
 #include <string_view>
 
@@ -7,9 +7,10 @@
 
 namespace quillon::forms {
 
-// Whether these are the eleven digits of a CPF: the last two follow from the others.
+// Whether a text is a valid CPF: eleven digits, of which the last two are computed from the others.
 bool IsCPF(std::string_view text);
-// What is wrong with the number that is to go into a field of this intent, for the user; nothing when that isn't known.
+// What is wrong with a number for a field of this intent, as a message for the user. Nothing when it is right or can't
+// be checked.
 std::optional<Error> Mistyped(std::string_view intent, std::string_view text);
 
 }  // namespace quillon::forms

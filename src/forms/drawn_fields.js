@@ -1,4 +1,4 @@
-// What is recognised by its looks alone, because the page has no field for it.
+// Recognises questions by their looks alone, where the page has no real field for them.
 
 const POLAR = /^(yes|no|sim|n[ãa]o|s[íi]|ja|nein|nee|oui|non)$/i;
 
@@ -25,7 +25,7 @@ function wordsBehind(element) {
     if (text && next.nodeType === 1 && (part.localName === 'br' || part.matches(FIELDS))) break;
     const leads = next.nodeType === 1 && part.localName === 'a';
     const ends = /^[\s.,;()*✱]+$/.test(words); // "the <a>terms</a>. *"
-    if (/[\p{L}\p{N}]/u.test(text) && words && !ends && !leads && !link) break; // a star says nothing yet
+    if (/[\p{L}\p{N}]/u.test(text) && words && !ends && !leads && !link) break; // a star alone isn't a text
     if (words && !ends) link = leads;
     text = clean(`${text} ${words}`).replace(/ (?=[.,])/g, '');
   }
@@ -47,7 +47,8 @@ function glyphOf(option) {
     const style = styleOf(part);
     return parseFloat(style.borderTopWidth) > 0 || part.localName === 'svg' || style.backgroundImage !== 'none' || !/, 0\)|transparent/.test(style.backgroundColor);
   });
-  return parts.every(part => around(/** @type {Element} */ (parts[0]), part)) ? parts[0] : undefined; // several are several choices
+  // several parts are several options
+  return parts.every(part => around(/** @type {Element} */ (parts[0]), part)) ? parts[0] : undefined;
 }
 
 /** Whether a choice is sent as soon as it is clicked: a button of the form with an answer of its own. @param {any} choice */
@@ -93,7 +94,7 @@ function addOnlyQuestion(root, {isRequired}, foreign, add) {
  */
 function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const {ownLabel, fieldLabel, groupLabel, before, context, isRequired} = questions;
-  // Drawn boxes may keep one of the browser's that nobody sees or is told of.
+  // Drawn boxes may contain a real one that is hidden and that screen readers skip.
   const real = (/** @type {Element} */ field) => !field.matches('[type=checkbox][aria-hidden=true], [type=radio][aria-hidden=true]') && !isInDrawnBox(field);
   const holdsField = (/** @type {Element} */ element) => [element, ...deepAll(element, FIELD)].some(part => part.matches(FIELD) && real(part));
 
@@ -104,9 +105,9 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (deepAll(root, '[type=file]').some(field => around(once('stand-in', /** @type {HTMLElement} */ (field), standIn) || field, element))) return true;
     let box = /** @type {Element | null} */ (element);
     while (box && box !== root && !holdsField(box)) box = up(box);
-    // A field beside it may only show the file's name.
+    // A field beside it may only show the name of the file.
     const fields = box ? deepAll(box, FIELD).filter(field => !/** @type {any} */ (field).readOnly || field.matches('[type=file]')) : [];
-    const alone = box !== null && questions.fieldsIn(box) <= fields.length; // other questions may be drawn around it
+    const alone = box !== null && questions.fieldsIn(box) <= fields.length; // other questions may stand around it
     return alone && fields.length > 0 && fields.every(field => field.matches('[type=file]')) && fields.some(usable);
   };
   const files = /\b(files?|letter|carta|arquivo|ficheiro|archivo|fichier|datei|document|anex|attach|upload|adjunt)/i;
@@ -134,7 +135,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       takes(zone) &&
       readIn(zone).length < 200 &&
       !elsewhere.test(readIn(zone)) &&
-      !zone.matches(':disabled, [type=submit], [aria-expanded]:not([aria-haspopup])') && // that unfolds a part of the form
+      !zone.matches(':disabled, [type=submit], [aria-expanded]:not([aria-haspopup])') && // it opens a part of the form
       seen(zone) &&
       !holdsField(zone) &&
       !inField(zone) &&
@@ -173,7 +174,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
 
   // ---- choices that the page draws itself ----
 
-  // What excludes each other it calls so, and then nothing else does.
+  // If a page uses radio roles, they mark all its options that exclude each other.
   const drawsRadios = deepAll(root, '[role=radio]:not(input)').some(rendered);
 
   const acts =
@@ -184,10 +185,11 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   /** @param {HTMLElement[]} options @param {string[]} texts */
   const areArrows = (options, texts) => {
     const said = options.map((option, i) => `${texts[i]} ${option.title}`);
-    const steps = LESS.test(texts[0] || '') && MORE.test(texts[1] || ''); // of the number beside them
+    const steps = LESS.test(texts[0] || '') && MORE.test(texts[1] || ''); // these change the number beside them
     return options.length === 2 && (steps || texts.every(text => ARROWS.test(text)) || (said.some(text => back.test(text)) && said.some(text => on.test(text))));
   };
-  // A box is named by its label or what stands beside it, and holds at most a tick, which may be an "x".
+  // The name of a tick box is its label or the text beside it. The box itself contains at most a tick, which may be an
+  // "x".
   /** What a switch is called, without the "No" in its label that changes with each click. @param {typeof none} label */
   const steady = label => {
     const parts = label.from.flatMap(part => deepAll(part, '*')).map(textOf);
@@ -202,13 +204,13 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const nameOf = (/** @type {HTMLElement} */ option) => {
     const named_ = /** @type {HTMLButtonElement} */ (option).labels?.length || option.matches('[role=checkbox][aria-labelledby], [role=switch][aria-labelledby]') || (option.matches('[role=switch][aria-label]') && !STATES.test(clean(option.getAttribute('aria-label'))));
     const label = named_ ? (option.matches('[role=switch]') ? steady(ownLabel(option)) : ownLabel(option)).text : '';
-    const read = readIn(option) && wordsIn(option); // without "invalid entry" for screen readers
+    const read = readIn(option) && wordsIn(option); // without texts for screen readers, such as "invalid entry"
     const words = !option.matches('[role=switch]') ? read : STATES.test(read) || saysBothSides(read) ? '' : steady({text: read, from: [option]}).text;
     const told = clean(option.getAttribute('aria-label'));
-    if (told && words.endsWith(` ${told}`)) return told; // the key that chooses it stands before it
+    if (told && words.endsWith(` ${told}`)) return told; // the key that selects the option stands before its text
     if (label || /[\p{L}\p{N}]/u.test(words)) return label || words;
     const behind = glyphOf(option) || (option.matches('[role=switch], [role=checkbox]') && !endsLine(option)) ? wordsBehind(option) : '';
-    const isState = option.matches('[role=switch]') && STATES.test(behind); // it changes with each click
+    const isState = option.matches('[role=switch]') && STATES.test(behind); // the text changes with each click
     return ownLabel(option).text || words || (!isState && behind) || before(option).text.replace(/\s*[*✱]\s*$/, '');
   };
   const agrees = /\b(agree|accept|consent|confirm|certify|acknowledge|have read|authori[sz]e|privacy|terms|aceito|concordo|autorizo|declaro|li e|privacidade|termos|acepto|autorizo|he le[ií]do|stimme|einverstanden|akzeptiere|best[äa]tige|datenschutz|einwillig|gelesen|j.accepte|accord)/i;
@@ -218,13 +220,14 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     for (let outer = up(box); outer && outer !== root && textOf(outer) === words; outer = up(box)) box = outer;
     return clean(rawText(box, onlyComplains)) === '';
   };
-  // Many boxes to tick are nothing but such a square before some words, and round ones exclude each other.
+  // Many tick boxes are only a small square before a text. Round ones exclude each other.
   const shapeOf = (/** @type {Element} */ option) => {
     const glyph = glyphOf(option),
       words = textOf(option) || (glyph && wordsBehind(option)) || '';
-    // The browser's own may stand in a wrapper beside it.
+    // A real tick box may be in a wrapper beside it.
     const own = childrenOf(up(option)).some(part => textOf(part) === '' && [part, ...deepAll(part, 'input')].some(field => field.matches('[type=checkbox], [type=radio]') && usable(field)));
-    const whole = glyph && nearest(glyph, '[role=checkbox], [role=radio], [role=switch]'); // the words around it may be more than its own
+    // the text around it may contain more than its own
+    const whole = glyph && nearest(glyph, '[role=checkbox], [role=radio], [role=switch]');
     if (!glyph || !words || own || (whole && whole !== option && around(option, whole)) || nearest(option, 'label, a, button')) return '';
     const clickable = [option, glyph].some(part => styleOf(part).cursor === 'pointer' || /** @type {HTMLElement} */ (part).tabIndex >= 0);
     if (!agrees.test(words) && !(clickable && (isTrack(glyph) || parseFloat(styleOf(glyph).borderTopWidth) > 0))) return '';
@@ -241,14 +244,14 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     }
     return '';
   };
-  // What was chosen in a list stands beside its field, with no other words between them, and buttons without a word are a
-  // field's tools.
+  // The chosen options of a list stand beside its field without other text between them. Buttons without text belong to
+  // the field, too.
   const belongsToField = (/** @type {Element} */ box) => {
     let holder = /** @type {Element | null} */ (box);
     while (holder && !questions.holdsField(holder)) holder = up(holder);
     const lists = box.matches('[role=listbox]') ? '' : '[role=listbox]';
     if (!holder || questions.fieldsIn(holder) !== 1) return false;
-    // How many more were chosen than fit there: "2 more", "+1".
+    // The number of chosen options that aren't shown: "2 more", "+1".
     const all = clean(rawText(holder, lists, true)), own = textOf(box);
     if (all !== own && !(own && all.startsWith(own) && /^\W*\d+(\s\p{L}+)?\W*$/u.test(all.slice(own.length)))) return false;
     return textOf(box) === '' ? deepAll(holder, 'input, textarea').some(field => usable(field) && real(field)) : deepAll(holder, '[role=combobox], [aria-haspopup=listbox], [aria-autocomplete], [data-ql-list]').length > 0;
@@ -286,11 +289,11 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const several = asked.filter(own => own.length > 0);
     return several.length > 1 && several.every(own => own.length > 1) ? several : [choices];
   };
-  // What is there to be clicked, and names no field, is a button.
+  // An element that can be clicked and isn't the label of a field is a button.
   const isLabel = (/** @type {Element} */ part) => part.matches('label') && (part.matches('[for]') || styleOf(part).cursor !== 'pointer');
   /** Whether it is a link to elsewhere: many a button is one that leads nowhere. @param {Element} part */
   const leads = part => part.matches('a[href]') && !part.matches(clickable);
-  // The words of the fields, and how they are dressed: choices stand below such words, too.
+  // The texts of the fields and their style. Options below such texts belong to a question, too.
   const fieldWords = new Set(deepAll(root, FIELD).filter(field => rendered(field) || standIn(field)).flatMap(field => fieldLabel(field).from));
   const dressOf = (/** @type {Element} */ words) => (classOf(words) ? `${words.localName} ${classOf(words)}` : '');
   const dresses = new Set([...fieldWords].map(dressOf).filter(Boolean));
@@ -317,7 +320,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     )
       continue;
     if (belongsToField(box) || (textOf(box) === '' && isTextTool(box))) continue;
-    // Several without a common question are met one by one.
+    // If several boxes have no common question, each one is looked at alone.
     const itself = box.matches(ticks) && !holdsField(box);
     const parts = (itself ? [box] : partsOf(box)).filter(
         part => (itself || (seen(part) && !deepAll(part, 'a[href]').some(leads))) && !holdsField(part) && !leads(part) && !isLabel(part),
@@ -326,10 +329,10 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const buttons = parts.filter(
       part => part.matches(clickable) && part.getAttribute('type') !== 'submit',
     );
-    // What takes the choices may stand behind them.
+    // The button that confirms the options may stand behind them.
     while (buttons.length > 2 && [IS_DONE, TURNS, SKIPS].some(words => words.test(textOf(buttons.at(-1))))) buttons.pop();
     if (buttons.every(button => TURNS.test(textOf(button)))) buttons.length = 0;
-    // Where all around it is clicked as one, as a place for files that lists what it has, its parts are no choices.
+    // If everything around it is one clickable area, such as a place for files with its list, the parts aren't options.
     const isPart = styleOf(up(box) || box).cursor === 'pointer';
     const drawn = parts.filter(
       part =>
@@ -338,7 +341,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const all = marked.length ? marked : buttons.length > 1 ? buttons : drawn, asked = askedApart(box, all);
     for (const options of asked) {
       const texts = options.map(nameOf);
-      // A switch has no words of its own: what stands before it is said of it.
+      // A switch has no text of its own; the text before it is its question.
       if (itself && texts[0] === '' && box.matches('[role=switch]')) texts[0] = fieldLabel(box).text;
       const several = options[0] ? options[0].matches('[role=checkbox], [role=switch]') || shapeOf(options[0]) === 'square' : false;
       const enough = several ? options.length > 0 : options.length > 1;
@@ -350,7 +353,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       )
         continue;
       if (areArrows(options, texts) || (!marked.length && areAnswers(options)) || inField(box) || zones.some(zone => around(zone, box) || around(box, zone))) continue;
-      // Consent is given to each thing apart.
+      // Each consent is a question of its own.
       const inLines = !itself && several && options.some(option => up(option) !== box);
       if (inLines && (options.length < 2 || texts.some(text => agrees.test(text)))) continue;
       const start = /** @type {HTMLElement} */ (options[0]);
@@ -363,13 +366,14 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       if (!label.text && !alone) label = context(box);
       if (!label.text && alone) label = {text: texts[0] || '', from: [start]};
       if (alone && start.matches('[role=switch]')) label = steady(label);
-      // What holds the choices of another question is no question itself.
+      // A box that contains the options of another question isn't a question itself.
       if (label.from.some(part => drawnOptions.some(option => around(part, option)))) continue;
-      // Words side by side that answer nothing are tabs, tags or a menu.
+      // Texts side by side that don't answer anything are tabs, tags or a menu.
       const polar = texts.every(text => POLAR.test(text)),
         answer = toggles || polar;
       if (questions.isTool(box) && !polar) continue;
-      const links = options.some(option => option.localName === 'a'); // "Questions? Call us, write to us"
+      // "Questions? Call us, write to us" isn't a question to him
+      const links = options.some(option => option.localName === 'a');
       if (!label.text || (!several && !marked.length && !answer && (links || !(/[?*✱:]|^\W*$/.test(label.text) || isAsked(label, box))) && !isRequired([box], label)))
         continue;
       const type = several ? 'checkbox' : typeOfChoices(options);
@@ -395,7 +399,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     }
   }
 
-  // Some terms are accepted where a link opens them: "Read and accept the privacy statement".
+  // Some terms are accepted on the page that a link opens: "Read and accept the privacy statement".
   const reads = '(?:read|review|ler|leia|leer|lee|lea|lesen|lies|lire|lisez|lezen|lees|læs|les|läs|leggi|leggere|przeczytaj)';
   const readsFirst = new RegExp(`(?<!\\p{L})${reads}[^\\p{L}].{0,20}(?<!\\p{L})${AGREES.source}`, 'iu');
   for (const link of deepAll(root, `${clickable}, [role=link]`)) {
@@ -421,7 +425,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   /** Whether a list belongs to a field, which opens it. @param {Element} list */
   const isOpened = list => {
     const opener = '[role=combobox], [aria-haspopup], input, select';
-    const beside = up(list) || list; // with the one field that it belongs to
+    const beside = up(list) || list; // together with the only field that belongs to it
     if (deepAll(beside, opener).length > 0 && questions.fieldsIn(beside) < 2) return true;
     const names = list.id ? `~="${CSS.escape(list.id)}"` : '';
     if (names && deepAll(root, `[aria-controls${names}], [aria-owns${names}]`).length > 0) return true;
@@ -436,8 +440,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (all.some(opens) || deepAll(document, '[role=tabpanel]').some(isOpened_)) return false;
     return over.text !== '' && (over.text === clean(tabs.getAttribute('aria-label')) || /[?*✱]\W*$/.test(over.text) || isAsked(over, tabs));
   };
-  // Elements of the page's own keep their choices apart from the box that says what they are. A list that always stands there
-  // is nothing else.
+  // Custom elements may keep their options in another place than the element with the role. A list whose options are
+  // always visible isn't anything else.
   for (const group of deepAll(root, '[role=radiogroup], [role=listbox]:not([data-ql-list]), [role=tablist]')) {
     const isList = group.matches('[role=listbox]'), areTabs = group.matches('[role=tablist]');
     if (questions.isTool(group) || (isList && (isOpened(group) || belongsToField(group))) || (areTabs && !areChoices(group))) continue;

@@ -10,7 +10,7 @@ function addDrawnGrids(root, {ownLabel, gridWords, tableLabel, isRequired}, fore
   return deepAll(root, 'table').flatMap(table => {
     const options = deepAll(table, TOGGLES).filter(seen);
     const named = options.map(option => gridWords(option));
-    // A calendar has words over its columns alone.
+    // A calendar only has texts above its columns.
     if (options.length < 4 || foreign(table) || areCalendar(options.flatMap(option => [option, ...deepAll(option, '*')]).filter(part => !part.firstElementChild)) || named.some(words => words?.from.length !== 2)) return [];
     const texts = options.map((option, i) => [ownLabel(option).text, named[i]?.text || ''].find(text => /\p{L}/u.test(text)) || '');
     if (new Set(texts).size < texts.length) return [];

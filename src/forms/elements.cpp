@@ -37,7 +37,7 @@ Result<void> Pause(const Run& run, Duration least, Duration most) {
 }
 
 bool ComesTrue(const Run& run, Duration limit, const std::function<bool()>& test) {
-  constexpr int enough = 10;  // each look lets the page do what is due: a busy computer takes more time for that
+  constexpr int enough = 10;  // Each look lets the page do what is due, and a busy computer needs more of them
   const Time end = run.Clock->now() + limit;
   for (int looks = 1;; ++looks) {
     if (test()) return true;
@@ -62,7 +62,7 @@ std::vector<std::string> newLines(const Run& run, const std::vector<std::string>
 bool isFetching(const Run& run) { return run.Activity && run.Activity->Ahead(run.Life, 500ms); }
 
 bool comesOfSearch(const Run& run, const std::function<bool()>& test) {
-  using Steady = std::chrono::steady_clock;  // a page that is at work keeps its own time
+  using Steady = std::chrono::steady_clock;  // real time, because the page doesn't follow the run's clock
   const auto end = Steady::now() + SearchMost;
   bool came = ComesOfIt(run, 4s, test, 300ms);
   while (!came && isFetching(run) && Steady::now() < end && !run.Life.ended()) came = ComesTrue(run, 1s, test);
@@ -71,18 +71,18 @@ bool comesOfSearch(const Run& run, const std::function<bool()>& test) {
 
 namespace {
 
-// Some forms mark only what may stay blank. All else they want, also on steps where they mark nothing.
+// If a form only marks optional questions, all others are required, also on steps where nothing is marked.
 void needUnmarked(FillerState& state, std::vector<Found>& controls) {
   for (const Found& control : controls) {
     state.MarksFree = state.MarksFree || control.Free;
     const bool marked = control.Required && !control.Slides();
     state.MarksNeeded = state.MarksNeeded || marked;
-    // Consent has its star anywhere.
+    // Even forms that mark nothing else mark their consent.
     state.MarksAnswers = state.MarksAnswers || (marked && !control.LoneCheckbox());
   }
   if (!state.MarksFree || state.MarksAnswers) return;
   static const Pattern voluntary(judge::WordsOfForms().Optional), survey(R"(\b(equal\w*|diversity|diversidad\w*)\b)");
-  // A survey that lets him choose not to tell wants that, too.
+  // If a question has an option for not answering, it wants an answer.
   const auto declines = [](const answers::Option& option) {
     return answers::PolarityOf(answers::Normalize(option.Label)) == answers::Polarity::Declines;
   };
@@ -97,11 +97,11 @@ void needUnmarked(FillerState& state, std::vector<Found>& controls) {
   }
 }
 
-// The words of all questions that hold an answer, and of the options that are chosen.
+// The texts of all answered questions and of their chosen options.
 std::set<std::string> answeredWords(const std::vector<Found>& controls) {
   std::set<std::string> words;
   for (const Control& control : controls) {
-    bool answers = !text::isBlank(control.Value) && control.Kind != "file";  // its words tell how far it is
+    bool answers = !text::isBlank(control.Value) && control.Kind != "file";  // the text shows how far the answer is
     for (const Option& option : control.Options)
       if (option.Checked) answers = words.insert(option.Label).second || true;
     if (answers) words.insert(control.Label);
@@ -109,7 +109,7 @@ std::set<std::string> answeredWords(const std::vector<Found>& controls) {
   return words;
 }
 
-// A question without what the site says against its answer: many pages write that into its label.
+// A question without the error message that many pages add to its label.
 std::string withoutRefusal(std::string_view label, std::string_view asked, std::string_view said) {
   const std::string words = answers::Normalize(said);
   for (size_t end = label.find(' ', asked.size()); end < label.size(); end = label.find(' ', end + 1)) {
@@ -123,17 +123,17 @@ std::string withoutRefusal(std::string_view label, std::string_view asked, std::
 bool asksMiddleName(const Control& control) {
   static const Phrases words{"middle name", "middle names", "middle initial", "segundo nombre"};
   return control.Kind == "text" && words.in(answers::Normalize(control.Label)) &&
-         answers::Classify("text", {control.Label}).empty();  // "First and middle name" is the first
+         answers::Classify("text", {control.Label}).empty();  // "First and middle name" asks for the first name
 }
 
-// Where the area code stands in his number, and where the rest of that begins. Without a size, nobody can tell.
+// The position and length of the area code in a phone number. The length is 0 when it can't be told.
 std::pair<size_t, size_t> areaIn(const std::string& phone) {
   const std::string area = profile::AreaCode(phone);
   const std::string_view digits = text::withoutPrefix(area, "0");
   return {digits.empty() ? 0 : profile::ReadPhone(phone).National.find(digits), digits.size()};
 }
 
-// The number behind "Area code", which has a field of its own.
+// The field behind "Area code" gets the rest of the number.
 void tellRestOfPhone(const answers::Resolver& known, const std::vector<Control>& controls, Neighbours& told) {
   const std::string& phone = known.Profile().Basics.Phone;
   const std::string area = profile::AreaCode(phone);
@@ -146,13 +146,14 @@ void tellRestOfPhone(const answers::Resolver& known, const std::vector<Control>&
       told.PhoneParts[controls[i].ID] = {start + size, std::string::npos};
 }
 
-// A question without what it says of its own part: "Postcode (first 4 digits)".
+// The question without the part that the field is for: "Postcode (first 4 digits)".
 std::string withoutPart(std::string_view label) {
   static const Pattern part(R"((?i)\s*\([^()]*(digit|d[ií]gito|ziffer|stellen|chiffre|cijfer)[^()]*\))");
   return part.replaceAll(label, "");
 }
 
-// Area code and number, three groups of digits, or the two halves of a postal code, under one question.
+// For several fields below one question: area code and number, three groups of digits, or the halves of a postal code.
+// This tells each of them its part of the answer.
 void tellParts(const FillerState& state, const std::string& number, std::vector<Control>& controls, Neighbours& told) {
   const auto isPart = [](const Control& control) {
     return control.Kind == "text" && control.MaxLength > 0 && control.MaxLength < 5;
@@ -200,7 +201,7 @@ Result<std::vector<Control>> Filler::Discover() {
   state_->Answered = answeredWords(*found);
   if (!state_->Refused.empty()) {
     for (Found& control : *found) {
-      // A page that has come back has other elements.
+      // If the page was loaded again, its elements are new.
       const FieldResult* const field = FieldOf(control.ID);
       const std::string label = field ? field->Label : answers::CleanLabel(control.Label);
       const bool isNew = !field && std::ranges::find(Fields, label, &FieldResult::Label) == Fields.end();
@@ -218,7 +219,7 @@ Result<std::vector<Control>> Filler::Discover() {
   const profile::Profile& profile = Known().Profile();
   const std::string currency = text::upper(text::trim(profile.Preferences.SalaryCurrency));
   if (Spec.ByLooks) {
-    leaveHidden(Run, *state_, *found);  // what lies under a dialog is another form, and tells nothing of this one
+    leaveHidden(Run, *state_, *found);  // a form behind a dialog is a different one
     needUnmarked(*state_, *found);
   }
   tellOthers(Run.Applicant.Job, *found);
@@ -226,7 +227,7 @@ Result<std::vector<Control>> Filler::Discover() {
     if (control.Others) told.Others.insert(answers::CleanLabel(control.Label));
     const std::string_view asked =
         control.Kind == "text" && !control.Others ? answers::Classify("text", {control.Label}) : "";
-    // "When may we call you?" asks for no name, and "Birth name" for none that he has now.
+    // "When may we call you?" doesn't ask for a name, and "Birth name" not for his present one.
     const auto isAsked = [&](std::string_view name) {
       return asked == name && Known().Describe(control).Intent == asked;
     };
@@ -257,7 +258,7 @@ Result<std::vector<Control>> Filler::Discover() {
 }
 
 std::function<std::string()> Filler::Reworded() const {
-  constexpr Duration limit = 3s;  // a page that is too busy to be read tells nothing
+  constexpr Duration limit = 3s;  // a page that is too busy to answer tells nothing
   return [tab = Run.Tab, life = Run.Life, spec = std::tuple(Spec.Root, Spec.ChoiceButtons, Spec.ByLooks),
           before = state_->Answered]() -> std::string {
     const auto& [root, choices, byLooks] = spec;
@@ -318,7 +319,7 @@ void Filler::CloseCombo(const browser::Element& element, const Control& control)
   static const std::string covered = browser::PageScript(scripts::isCovered);
   const auto isClosed = [&] {
     return WaitOptions(control.ID, "", 0s).empty() && !element.Call<bool>(Run.Life, covered).value_or(false) &&
-           !element.Matches(Run.Life, "[aria-expanded=true]").value_or(false);  // it may have nothing to offer
+           !element.Matches(Run.Life, "[aria-expanded=true]").value_or(false);  // the list may be open and empty
   };
   if (isClosed() || ConfirmCombo(control)) return;
   const auto options = WaitOptions(control.ID, "", 0s);
@@ -331,7 +332,7 @@ static constexpr Duration ListStands = 400ms;
 
 std::vector<Option> wholeList(Filler& filler, const Control& control, const std::string& selector,
                               std::vector<Option> options) {
-  // A page that had nothing under way shows by the next look all that it has.
+  // If the page had nothing under way, the next look shows all options.
   if (!options.empty() && filler.Run.Activity && !filler.Run.Activity->Ahead(filler.Run.Life, ListStands))
     return filler.WaitOptions(control.ID, selector, 0s);
   const Time end = filler.Run.Clock->now() + SearchMost;
@@ -348,13 +349,13 @@ namespace {
 
 std::vector<Option> openByKey(Filler& filler, const browser::Element& element, const Control& control) {
   const Run& run = filler.Run;
-  // The key goes to whatever has the focus, and would change the answer of another list.
+  // The key goes to the element with the focus, and would change another list's answer.
   (void)element.Focus(run.Life);
   if (!element.Call<bool>(run.Life, scripts::hasFocus).value_or(false)) return {};
   const std::string before = filler.Read(control);
   (void)run.Tab.Press(run.Life, browser::ArrowDown);
   auto options = filler.WaitOptions(control.ID, "", 400ms);
-  // A closed list may have chosen its next option by that.
+  // The key may have chosen the next option without opening the list.
   if (options.empty() && filler.Read(control) != before) filler.ClearText(element);
   return options;
 }
@@ -369,13 +370,13 @@ std::vector<Option> openByArrow(Filler& filler, const browser::Element& element,
 std::vector<Option> openList(Filler& filler, const browser::Element& element, const Control& control,
                              bool again = true) {
   const Run& run = filler.Run;
-  // A person clicks what he sees of it.
+  // A person would click the visible part of it.
   static const std::string visible = browser::PageScript(
       "function () { const drawn = seen(this) ? this : standIn(this); return drawn && underMouse(drawn) }");
   static const std::string watch = browser::PageScript(R"js(function () {
     new MutationObserver(() => this.ariaExpanded === 'true' && this.setAttribute('data-ql-opened', ''))
       .observe(this, {attributeFilter: ['aria-expanded']});
-    // What shows while it is closed are the choices of another list, which its page may never close.
+    // Options that are visible while the list is closed belong to another one, which the page may never close.
     inOneLook(() => rememberClosed(this));
     if (this.ariaExpanded === 'false') for (const one of deepAll(document, '[role=option]').filter(seen)) one.setAttribute('data-ql-before', idOf(this));
   })js");
@@ -386,21 +387,21 @@ std::vector<Option> openList(Filler& filler, const browser::Element& element, co
     if (auto whole = filler.WaitOptions(control.ID, "", 0s); !whole.empty()) return whole;
   auto options = wholeList(filler, control, "", filler.WaitOptions(control.ID, "", 700ms));
   if (!options.empty()) return options;
-  // The field that was left before may close all lists of its page some moments later.
+  // The page may close all lists a moment later, because the field before was left.
   if (again && element.Matches(run.Life, "[data-ql-opened][aria-expanded=false]").value_or(false))
     return openList(filler, element, control, false);
-  // One that wants a search first has put the focus there.
+  // A list that must be searched first has put the focus into its search field.
   static const std::string search = browser::PageScript(scripts::searchField);
   const auto searched = [&] { return run.Tab.CallElement(run.Life, search, control.ID).value_or(std::nullopt); };
   const auto field = searched();
   if (field && !element.Call<bool>(run.Life, scripts::hasFocus).value_or(true)) return {};
-  // In a list that stays closed the key may choose the next option.
+  // If the list stays closed, the key may choose the next option.
   std::array ways{openByKey, openByArrow};
   if (element.Matches(run.Life, "[aria-expanded=false]").value_or(false)) std::swap(ways[0], ways[1]);
   const bool calendar = filler.Spec.ByLooks && showsCalendar(filler, control);
   for (const auto& way : ways)
     if (options.empty() && !calendar) options = way(filler, element, control);
-  // The arrow may have taken the focus from where one searches.
+  // The arrow key may have taken the focus out of the search field.
   if (options.empty() && field && !searched()) (void)field->Focus(run.Life);
   return wholeList(filler, control, "", std::move(options));
 }

@@ -1,4 +1,4 @@
-// The buttons by which a page takes his jobs and schools one by one.
+// Adds the candidate's jobs and schools to forms that take them one by one.
 #include <ranges>
 
 #include "answers/entry_kinds.h"
@@ -18,15 +18,16 @@ using answers::Entry;
 using answers::EntryKind;
 
 struct EntryButton {
-  std::string ID, Kind, Text;       // Kind: the words that name it; Text: what stands there already
-  std::string Missed;               // what the page says that it wants there
-  std::string Around;               // what else the page says
-  bool Wanted = false;              // the form asks for one at least
-  size_t There = 0;                 // how many can be changed or taken away beside it
-  bool Takes = false;               // what is written beside it
-  bool Saves = false;               // the one being written, before the next begins
-  bool Submits = false;             // the form in which it stands
-  std::vector<std::string> Beside;  // fields of the row with a plain "+"
+  // Kind: the text that names the kind of entry; Text: the entries that are listed beside the button
+  std::string ID, Kind, Text;
+  std::string Missed;               // the page's message about missing entries
+  std::string Around;               // other text around the button
+  bool Wanted = false;              // the form requires at least one entry
+  size_t There = 0;                 // how many listed entries can be changed or deleted
+  bool Takes = false;               // the button adds the entry that is written beside it
+  bool Saves = false;               // the button saves the present entry, before the next one begins
+  bool Submits = false;             // it stands in a form that it would send
+  std::vector<std::string> Beside;  // the fields in the same row as a "+"
   static void fields(auto& self, auto&& field) {
     field("takes", self.Takes);
     field("saves", self.Saves);
@@ -51,7 +52,7 @@ struct EntryButtons {
   }
 };
 
-// What the page made of his résumé by itself is looked at once.
+// Opens an entry that the page has made from his résumé, once, to check it.
 bool openEntry(Filler& filler, FillerState& state, const EntryButton& entry) {
   const profile::Profile& profile = filler.Known().Profile();
   History& history = state.History;
@@ -67,8 +68,8 @@ bool openEntry(Filler& filler, FillerState& state, const EntryButton& entry) {
   return pressToOpen(filler, state, entry.ID);
 }
 
-// "Add job" takes the one that is written beside it on some pages, and begins another one on others. Whether the page
-// tells one now that it only held in its fields.
+// "Add job" saves the entry beside it on some pages, and begins another one on others. Whether an entry is listed now
+// that stood only in the fields before.
 bool tookWritten(const Filler& filler, FillerState& state, EntryKind kind, const std::set<Entry>& before) {
   History& history = state.History;
   bool took = false;
@@ -81,7 +82,7 @@ bool tookWritten(const Filler& filler, FillerState& state, EntryKind kind, const
   return took;
 }
 
-// Whether the page can take the next one now. The button may have taken what was written beside it.
+// Begins the next entry. Returns whether its fields are there, or the click has saved the entry beside the button.
 bool beginNext(Filler& filler, FillerState& state, const EntryButton& more, const Entry& next) {
   state.History.Written = next;
   const std::set<Entry> before = toldOn(filler);
@@ -90,7 +91,7 @@ bool beginNext(Filler& filler, FillerState& state, const EntryButton& more, cons
   return true;
 }
 
-// Whether the page tells one of them without fields for it.
+// Whether an entry is listed outside of the fields.
 bool listsOne(const Filler& filler, const History& history, EntryKind kind) {
   return std::ranges::any_of(toldOn(filler), [&](const Entry& told) {
     return told.Kind == kind && std::ranges::none_of(history.Of, [&](const auto& asked) {
@@ -99,13 +100,13 @@ bool listsOne(const Filler& filler, const History& history, EntryKind kind) {
   });
 }
 
-// The next of his jobs or schools, which pages tell by their names.
+// The same for jobs and schools, which pages list by their names.
 bool beginNamed(Filler& filler, FillerState& state, const EntryButton& more, EntryKind kind) {
   const profile::Profile& profile = filler.Known().Profile();
   History& history = state.History;
   std::set<Entry> there = history.Saved;
   const std::vector<int> named = namedIn(more.Text, kind, profile);
-  bool written = false;  // one that only stands in its fields
+  bool written = false;  // an entry that only stands in the fields
   for (size_t i = 0; i < named.size(); ++i) {
     if (named[i] == 0) continue;
     written = written || !(history.Saved.contains({kind, i}) || history.Kept.contains({kind, i}));
@@ -118,7 +119,7 @@ bool beginNamed(Filler& filler, FillerState& state, const EntryButton& more, Ent
   const bool takes = history.Takes.contains(kind) || (more.Takes && listsOne(filler, history, kind));
   if (last && !(takes && written)) return false;
   if (more.Saves && !filler.Unfilled().empty()) return false;
-  // One that was begun and can't be told from what stands there now would be begun for ever.
+  // If a new entry can't be told from the present one, it would be begun again and again.
   if (history.Tried.insert(tryOf(more.Kind, "begun", next)).second) {
     if (beginNext(filler, state, more, next)) {
       if (more.Saves) history.Saved.merge(there);
@@ -129,7 +130,7 @@ bool beginNamed(Filler& filler, FillerState& state, const EntryButton& more, Ent
   return false;
 }
 
-// How many of his certificates a button means: "Add another license" none of his courses.
+// How many of his certificates the button is for: "Add another license" isn't for his courses.
 size_t certificatesMeant(std::string_view button, const profile::Profile& profile) {
   static const Pattern licence(R"((?i)\b(?:licen[cs]es?|licencias?)\b|licen[çc]as?)"),
       any(R"((?i)certif|course|curso|training)"),
@@ -138,7 +139,7 @@ size_t certificatesMeant(std::string_view button, const profile::Profile& profil
   return size_t(std::ranges::count_if(profile.Certs, [](const std::string& one) { return registered.matches(one); }));
 }
 
-// Whether something that must not stay blank is still missing in one of them.
+// Whether a required answer is missing in one of these entries.
 bool lacksAnswers(const Filler& filler, const FillerState& state, EntryKind kind) {
   return std::ranges::any_of(state.History.Of, [&](const auto& asked) {
     const auto place = asked.second.Kind == kind ? state.Records.InStep(asked.first) : std::nullopt;
@@ -147,7 +148,8 @@ bool lacksAnswers(const Filler& filler, const FillerState& state, EntryKind kind
   });
 }
 
-// The next of those that a page may call otherwise than he does, by their number: as many as it asks for, or as he has.
+// The same for entries that pages may list under other names, so that they can only be counted. As many are added as
+// the page asks for, or as he has.
 bool beginCounted(Filler& filler, FillerState& state, const EntryButton& more, EntryKind kind) {
   History& history = state.History;
   size_t there = firstFree(kind, history.Saved).Place, asked = 0;
@@ -157,7 +159,7 @@ bool beginCounted(Filler& filler, FillerState& state, const EntryButton& more, E
   there = std::max({there, asked, more.There});
   const profile::Profile& profile = filler.Known().Profile();
   const bool certificate = kind == EntryKind::Certificate;
-  // The first stands there already.
+  // The first entry is there already.
   static const Pattern another(R"((?i)\b(?:another|outr[ao]|otr[ao]|weitere[nrs]?|autre)\b)");
   if (certificate && another.matches(more.Kind)) there = std::max(there, size_t(1));
   const size_t wanted = kind == EntryKind::Referee ? std::max(answers::RefereesWanted(more.Around), size_t(more.Wanted))
@@ -174,7 +176,7 @@ bool beginCounted(Filler& filler, FillerState& state, const EntryButton& more, E
   return beginNext(filler, state, more, next);
 }
 
-// What a button begins. One that only says "+" adds what stands beside it.
+// The kind of entry that a button begins. A plain "+" adds what stands beside it.
 std::optional<EntryKind> begins(const History& history, const EntryButton& more) {
   for (const std::string& id : more.Beside)
     if (const auto of = history.Of.find(id); of != history.Of.end()) return of->second.Kind;
@@ -205,7 +207,7 @@ bool nextEntry(Filler& filler, FillerState& state, const std::vector<Control>& c
   };
   const bool dialog = history.Form.has_value();
   auto page = look();
-  if (history.Form) {  // the dialog stands beside the form again
+  if (history.Form) {  // the dialog has closed, and the form is there again
     filler.Spec.Root = *std::exchange(history.Form, std::nullopt);
     if (page && page->Open.empty()) page = look();
   }
@@ -222,12 +224,12 @@ bool nextEntry(Filler& filler, FillerState& state, const std::vector<Control>& c
   };
   if (const auto open = std::ranges::find_if(page->Open, holdsOne); open != page->Open.end()) {
     if (saveEntry(filler, state, *open, controls)) return true;
-    // Behind a dialog that doesn't close, a dry run still sees what the others want.
+    // If a dialog can't be closed, a dry run can still read the form behind it.
     if (!history.Stuck || run.Permit || !(page = look())) return false;
   }
   for (const EntryButton& entry : page->Saved)
     if (openEntry(filler, state, entry)) return true;
-  // Below the last row, each of which may have its own.
+  // The last button first, because each row may have one.
   for (const EntryButton& more : std::views::reverse(page->More))
     if (beginEntry(filler, state, more)) return true;
   return false;

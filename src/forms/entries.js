@@ -1,15 +1,16 @@
 /**
- * Entries of work or education that a page keeps one by one: what may be the one being written, with the button that saves it
- * and the one that gives it up; the saved ones that can be looked at again; and the buttons that begin another.
+ * Finds the entries of work or education in a page that takes them one by one: the one that may be being written, with
+ * its buttons for saving and cancelling; the saved ones that can be opened again; and the buttons that begin another
+ * one.
  * @param {string} rootSelector
  * @param {boolean} isEntry whether that is the dialog in which one is written
  * @param {{required: string, optional: string}} said patterns
  */
 (rootSelector, isEntry, said) => {
   const found = first(rootSelector);
-  if (isEntry && !found) return {open: [], saved: [], more: []}; // it was a page of its own
+  if (isEntry && !found) return {open: [], saved: [], more: []}; // the entry was on a page of its own
   const root = found || document.body;
-  // A button that begins an entry may stand beside the form, where nothing else is asked.
+  // A button that begins an entry may stand outside of the form, where nothing else is asked.
   const scope = isEntry ? root : boxAround(root);
   const saves = new RegExp(`^\\W*(${ADDS}|${SAVES})(?!\\p{L})`, 'iu');
   const keeps = new RegExp(`^\\W*(${SAVES})(?!\\p{L})`, 'iu');
@@ -21,7 +22,7 @@
   const wants = new RegExp(`[*✱]|${said.required}|\\b(at least one|must add|pelo menos um|al menos un|mindestens ein|au moins un)`, 'i');
   /** Whether a part of the form can't go without one. What a star means may be told there. @param {string} text */
   const isWanted = text => !new RegExp(said.optional, 'i').test(text) && wants.test(text.replace(new RegExp(`[*✱]\\W*(${said.required})`, 'i'), ''));
-  /** "Save and add another job" does the one, and then the other. */
+  /** "Save and add another job" saves this entry first, and then begins the next. */
   const savesFirst = new RegExp(`^\\W*(${SAVES})( (this|it))? *(${AND}|\\+) `, 'i');
   const plain = (/** @type {string} */ text) => clean(text.replace(/[^\p{L}\s]/gu, ' '));
   /** A button's words, if they say more than those of any entry: "Add education". @param {string} text */
@@ -39,7 +40,7 @@
     return whole ? null : box;
   };
   const partsIn = (/** @type {Element} */ box) => deepAll(box, '[data-ql-id]');
-  // Some answers put others away: "I work here now" the end.
+  // Some answers hide other questions: "I work here now" hides the end.
   const fieldsIn = (/** @type {Element} */ box) => partsIn(box).filter(rendered).map(idOf);
   /**
    * All that a person reads there, in fields too, up to the next part of the form: a referee may be of a former employer.
@@ -59,14 +60,20 @@
   const nextPart = (/** @type {Element} */ element) =>
     deepAll(root, headings).find(heading => shown(heading) && precedes(element, heading)) || null;
 
-  // "Add this job", "Add to list": what is written there already.
+  // "Add this job", "Add to list": such a button saves the entry beside it.
   const takesWritten =
     /\b(this|est[ea]|diese[nrs]?|(to|[àa]|a la|en la|zur|in die) (the |my |la |minha |mi )?(list|table|grid|lista|tabela|tabla|liste|tabelle))\b/i;
   const none = /\b(no (entries|records|items|jobs|\w+ (added|entered|listed))|nothing added|nenhum[ao]? [^.]{0,40}(cadastrad|adicionad|inserid)|ning[úu]n[ao]? [^.]{0,40}(registrad|agregad|a[ñn]adid)|keine eintr[äa]ge|aucune? [^.]{0,40}(ajout|saisi))/i;
   const clicks = '(click|press|tap|select|clique|clic|pulse|presione|oprima|carregue em|pressione|klicke\\w*|dr[üu]cke\\w*|cliquez)[^.]{0,20}';
-  /** Whether a part says that its button takes what was written: "Fill in your last job and click Add", "No entries yet". @param {Element} box @param {string} words */
+  /**
+   * Whether a part says that its button saves what was written: "Fill in your last job and click Add", "No entries
+   * yet".
+   * @param {Element} box
+   * @param {string} words
+   */
   const saysHow = (box, words) => {
-    if (!plain(words) || deepAll(box, '[type=email], [type=tel]').length) return false; // that asks for himself
+    // this part asks about the candidate himself
+    if (!plain(words) || deepAll(box, '[type=email], [type=tel]').length) return false;
     const said = clean(rawText(box, 'button, [role=button], a, label'));
     const name = plain(words).split(' ').join('\\P{L}+');
     return none.test(said) || new RegExp(`(${clicks}|["“”«»‘’'])${name}(?!\\p{L})`, 'iu').test(said);
@@ -77,7 +84,7 @@
     if (saysHow(box, words)) return true;
     if (deepAll(box, '[type=email], [type=tel]').length) return false;
     return /** @type {const} */ (['previousElementSibling', 'nextElementSibling']).some(side => {
-      let outer = box; // a table's body has nothing beside it
+      let outer = box; // the body of a table has nothing beside it
       while (!outer[side] && up(outer) && up(outer) !== root) outer = /** @type {Element} */ (up(outer));
       let part = outer[side];
       while (part && !asksAnything(part) && !saysHow(part, words)) part = part[side];
@@ -104,14 +111,16 @@
     const words = wordsOn(button);
     if (!saves.test(words)) continue;
     const own = named_(words.replace(saves, ' ').replace(takesWritten, ' ').replace(/(^|\W)(this|the|and close|changes)\b/gi, ' '));
-    const keepsOne = own !== '' && keeps.test(words) && buttons.some(other => precedes(button, other) && isSubmit(other)); // "Save job": its name tells
-    // A step may ask for nothing but one entry after the other.
+    // the button's text says that it saves one entry: "Save job"
+    const keepsOne = own !== '' && keeps.test(words) && buttons.some(other => precedes(button, other) && isSubmit(other));
+    // A step may consist of nothing but one entry after the other.
     const box = isEntry ? root : boxOf(button, asksAnything) || (takesWritten.test(words) || keepsOne || saysHow(root, words) ? root : null);
     const way = (/** @type {RegExp} */ out) => (box ? buttons.find(other => around(box, other) && out.test(wordsOn(other))) : undefined);
     const cancel = way(GIVES_UP) || (isEntry ? way(CLOSES) : undefined);
     const isTold = box && (cancel || isEntry || takesWritten.test(words) || isTaughtAt(box, words));
     if (!box || !(isTold || keepsOne)) continue;
-    if (box === root && !isEntry && TURNS.test(own.replace(/^(and|e|y|und|et|en|i|og|och) /i, ''))) continue; // it leads on
+    // the button leads to the next step
+    if (box === root && !isEntry && TURNS.test(own.replace(/^(and|e|y|und|et|en|i|og|och) /i, ''))) continue;
     const apart = isEntry || deepAll(root, FIELDS).some(field => !around(box, field) && usable(field));
     const kind = isEntry ? '' : cancel || !isTold ? own : clean(`${own} ${over(button)}`);
     open.push({box, save: idOf(button), cancel: cancel ? idOf(cancel) : '', fields: fieldsIn(box), all: partsIn(box).map(idOf), kind, own, apart, dialog: isEntry});
@@ -120,14 +129,14 @@
   const more = [],
     saved = [];
   /** @type {string | undefined} */
-  let lines; // of the page, read once for all buttons
+  let lines; // the lines of the page, read once for all buttons
   for (const button of buttons) {
     const words = addingWords(button);
     const own = words.map(text => text.replace(savesFirst, ''));
     if (!own.length) continue;
     const headed = boxOf(button, box => deepAll(box, headings).some(shown)),
       section = headed || plainBox(button);
-    // Each row of a table may have one: the last one adds below all of them.
+    // Each row of a table may have such a button. The last one adds a row below all others.
     const calls = (/** @type {HTMLElement} */ other) => wordsOn(other) + clean(other.getAttribute('aria-label'));
     if (buttons.slice(buttons.indexOf(button) + 1).some(other => around(section, other) && calls(other) === calls(button))) continue;
     const kind = own.map(named_).find(Boolean) || over(button);
@@ -141,7 +150,7 @@
       for (let box = up(its); box && box !== section && alone(box); box = up(box)) entry = box;
       return entry;
     };
-    // Where the others are only listed, the fields beside them are those of the next.
+    // If other entries are only listed, the fields beside them belong to the next one.
     const takes = asksAnything(section) && changing.length > 0 && changing.every(other => !deepAll(entryOf(other, CHANGES), FIELDS).length);
     const there = Math.max(0, ...changes.map(words => changes.filter(other => other === words).length));
     const row = own.some(named_) ? null : boxOf(button, asksAnything);
@@ -152,7 +161,7 @@
       saved.push({id: idOf(edit), kind, missed: '', text: textOf(entryOf(edit, edits)), around: '', wanted: false, there: 0, takes: false, saves: false, submits: false});
     }
   }
-  // What stands nearer to the fields takes them.
+  // A button that is closer to the fields is the one that saves them.
   const isOuter = (/** @type {Element} */ box) => open.some(other => other.box !== box && around(box, other.box));
   return {open: open.filter(({box}) => !isOuter(box)).map(({box, ...told_}) => told_), saved, more};
 }

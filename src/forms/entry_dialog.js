@@ -10,7 +10,7 @@
   const added = known ? beside.filter(field => !known.includes(idOf(field))) : [];
   const buttons = 'button, [role=button], input[type=button], input[type=submit]';
   const holdsAll = (/** @type {Element} */ box) => added.every(field => around(box, field));
-  // What stands among the fields belongs to one of them: a calendar, a search.
+  // A button among the fields belongs to one of them, such as that of a calendar or a search.
   const ends = (/** @type {Element} */ box) => deepAll(box, buttons).some(button => shown(button) && !added.some(field => precedes(button, field)));
   const dialog = added[0] ? nearest(added[0], DIALOG) : null;
   let box = dialog && holdsAll(dialog) ? dialog : added[0] ? up(added[0]) : null;

@@ -1,4 +1,4 @@
-// Which questions ask for his jobs or schools though nothing over them says so.
+// Recognises questions about jobs and schools that stand below no clear heading.
 #include <span>
 
 #include "answers/entry_kinds.h"
@@ -13,13 +13,13 @@ using answers::EntryKind;
 
 namespace {
 
-// What a question asks for as one about a job, or a school.
+// How a question would be understood if it stood below a heading for jobs, or for schools.
 answers::OfHistory askedBelow(const Filler& filler, Control control, EntryKind kind) {
   control.Heading = answers::HeadingOf(kind);
   return filler.Known().AskedOfHistory(control).value_or(answers::OfHistory());
 }
 
-// Questions for the name of a job or a school that are asked again: nobody holds the same post three times.
+// Questions for the name of an employer or a school that are repeated. Each repetition belongs to another entry.
 std::set<std::string> askedAgain(const Filler& filler, const std::vector<Control>& controls, EntryKind kind) {
   std::set<std::string> once, again;
   for (const Control& control : controls)
@@ -28,8 +28,8 @@ std::set<std::string> askedAgain(const Filler& filler, const std::vector<Control
   return again;
 }
 
-// Gives the questions between the first and the last that ask for one of his jobs, or schools, such a heading, if they
-// want its name and its end, or ask for one after the other: then they ask for nothing else.
+// Gives a heading to the questions between the first and the last that belong to an entry. They must ask for its name
+// and its end, or for several entries, so that they can't mean anything else.
 void nameEntries(const Filler& filler, std::span<Control> controls, EntryKind kind,
                  const std::set<std::string>& again) {
   std::set<std::string_view> names;
@@ -37,7 +37,7 @@ void nameEntries(const Filler& filler, std::span<Control> controls, EntryKind ki
   size_t first = controls.size(), last = 0;
   for (size_t i = 0; i < controls.size(); ++i) {
     const answers::OfHistory asked = askedBelow(filler, controls[i], kind);
-    // An end stands behind what it is the end of: a year before all that is that of a school.
+    // An end can't come before its beginning. A year that comes first belongs to a school.
     if (asked.Part.empty() || (asked.Ends && first == controls.size())) continue;
     if (asked.Identifies) names.insert(asked.Part);
     several = several || again.contains(answers::Normalize(controls[i].Label));
@@ -52,8 +52,8 @@ void nameEntries(const Filler& filler, std::span<Control> controls, EntryKind ki
     }
 }
 
-// "Centre" and "Year" behind his highest education, "Since when?" behind his employer: they ask for parts of these,
-// unless they have a meaning of their own.
+// "Centre" and "Year" behind his highest degree, and "Since when?" behind his employer, belong to that entry, unless
+// they have a meaning of their own.
 void nameParts(const Filler& filler, std::vector<Control>& controls) {
   const answers::Resolver& known = filler.Known();
   std::optional<EntryKind> kind;
@@ -69,7 +69,7 @@ void nameParts(const Filler& filler, std::vector<Control>& controls) {
     const answers::Value value = known.Want(field.Intent, field.Label, control);
     const bool answered = value && (control.Options.empty() || answers::PickOptions(field.Intent, value.Text, control));
     if (answered && (school || job)) kind = school ? EntryKind::School : EntryKind::Job;
-    // Of several degrees the first one stands for the highest.
+    // Of several degrees, the first one counts as the highest.
     else if (kind && !answered && field.Intent != answers::IntentNoticePeriod &&
              (kind == EntryKind::Job || control.Degree.value_or(0) == 0) && askedBelow(filler, control, *kind).Told)
       control.Heading = answers::HeadingOf(*kind);

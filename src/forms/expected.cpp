@@ -1,4 +1,4 @@
-// What the guard is told of the answers, before the page gets them.
+// Tells the guard which answers the page is about to get.
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "answers/wording.h"
@@ -12,8 +12,8 @@ Control withPicks(Control control, const std::vector<int>& picks) {
   return control;
 }
 
-// Pages ask for the street and town behind his postal code as soon as it stands there, and where one is only a part of
-// a street, with the number of his house.
+// Whether the page may look up an address by this answer. Many do so as soon as they have the postal code; where one
+// only covers a part of a street, they also use the house number.
 static bool findsAddress(const FieldResult& field) {
   static const Pattern names(R"(\b(cep|zip|postal|post ?code|plz|postleitzahl|eircode|pin ?code|postnummer|postcodes?|)"
                              R"(house (number|no|nr)|(huis|haus|hus) ?n(umme)?r)\b)");
@@ -21,7 +21,7 @@ static bool findsAddress(const FieldResult& field) {
 }
 
 void Filler::Expect(const Control& control, const FieldResult& field, std::string_view value, bool day) const {
-  if (!Run.Guard || (day && value.empty())) return;  // "spring" can be any day
+  if (!Run.Guard || (day && value.empty())) return;  // "spring" could be any day, so there is nothing to compare
   guard::Answer answer{.ID = control.ID, .Label = field.Label, .Value = std::string(value)};
   if (const auto names = state_->Names.find(control.ID); names != state_->Names.end()) answer.Names = names->second;
   answer.Names.push_back(control.Name);

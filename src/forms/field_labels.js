@@ -48,17 +48,19 @@ function fieldLabels(form) {
    */
   const fileLabel = (/** @type {Element} */ input) => {
     const own = ownLabel(input);
-    const showsFile_ = (/** @type {string} */ text) => /[\p{L}\p{N}_)]\.(pdf|docx?|odt|rtf|txt|png|jpe?g)(?!\p{L})/iu.test(text); // "cv.pdf" is there already
+    // the file "cv.pdf" is there already
+    const showsFile_ = (/** @type {string} */ text) => /[\p{L}\p{N}_)]\.(pdf|docx?|odt|rtf|txt|png|jpe?g)(?!\p{L})/iu.test(text);
     let box = /** @type {Element} */ (input);
     const isAlone = (/** @type {Element} */ outer) =>
       fieldsIn(outer) < 2 || deepAll(outer, FIELD).every(field => field === input || (!rendered(field) && !field.matches('[type=file]')) || (field.matches('input') && showsFile(/** @type {any} */ (field)) && !isListField(field)));
-    const explains_ = (/** @type {string} */ text) => /\?|[.!]\s/.test(text); // "No CV? You can send the form without one."
+    // "No CV? You can send the form without one." is an explanation
+    const explains_ = (/** @type {string} */ text) => /\?|[.!]\s/.test(text);
     /** "Go on without a CV" names none, "CV without a photo" does. @param {string} text */
     const lacksIt = text => {
       const [before_ = '', ...after_] = text.split(new RegExp(`(?<!\\p{L})(?:${WITHOUT})(?!\\p{L})`, 'iu'));
       return !namesDocument(before_) && after_.some(namesDocument);
     };
-    // Further out may stand what the form has got already, without a field.
+    // Further out may be a list of the files that the form already has.
     const isNamed = (/** @type {Element} */ inner) =>
       linesIn(inner).map(readIn).some(text => namesDocument(text) && !UPLOADS.test(text) && !explains_(text) && !showsFile_(text));
     for (let outer = up(box); outer && isAlone(outer) && box !== root && !isNamed(box); outer = up(box)) box = outer;
@@ -66,7 +68,7 @@ function fieldLabels(form) {
     const drawn = standIn(input);
     const parts = drawn && !around(box, drawn) && !around(drawn, box) ? [box, drawn] : [box];
     const lines = [...parts.flatMap(linesIn).map(line => ({text: readIn(line), from: [line]})), near];
-    // One may share its place with a field for the text: "or write it here".
+    // A file field may share its place with a text field: "or write it here".
     const shared = [context(input)].filter(words => box === input && namesDocument(words.text));
     const all = (own.from[0] === input ? [...lines, ...shared, own] : [own, ...lines, ...shared]).filter(words => !lacksIt(words.text) && !showsFile_(words.text));
     const fits = all.filter(words => !invites(words.text));
@@ -86,10 +88,10 @@ function fieldLabels(form) {
    */
   const readBeside = (element, name) => {
     const drawn = above(element, true), box = ownBox(element);
-    let next = box.nextElementSibling; // of several fields in a row each says which it is
+    let next = box.nextElementSibling; // in a row of fields, each label names one of them
     while (next && !holdsField(next) && !/\p{L}/u.test(readIn(next))) next = next.nextElementSibling;
-    const last = box.previousElementSibling; // with a field it asks for that
-    // A label that was tied to it badly.
+    const last = box.previousElementSibling; // if it contains a field, it is that one's label
+    // A label that isn't properly connected to it.
     for (const from of [drawn.from[0], (next && holdsField(next)) || (last && holdsField(last)) ? undefined : last]) {
       const label = /** @type {any} */ (from && [from, ...deepAll(from, 'label')].find(part => part.localName === 'label' && says(readIn(part)) && readIn(part) === readIn(from)));
       if (from && label && (!label.control || around(element, label.control))) return {text: readIn(from), from: [from]};
@@ -192,7 +194,7 @@ function fieldLabels(form) {
     if (element.localName === 'select' || !(element.matches(FIELD) && (!element.matches(FIELDS) || isListField(element)))) return now;
     const first = listNames.get(element);
     const stands = first?.from.every((part, i) => part.isConnected && readIn(part).startsWith(first.read[i] || ' '));
-    const isTied = !now.loose && now.from[0] !== element; // by a label that came late
+    const isTied = !now.loose && now.from[0] !== element; // a label that was connected later
     if (first && stands && !(first.loose && isTied)) return first;
     if (now.from.length && !now.from.includes(element)) listNames.set(element, {...now, read: now.from.map(readIn)});
     return now;
@@ -229,24 +231,25 @@ function fieldLabels(form) {
     if (phone.text) return phone;
     if (says(own.text)) return own.from[0] === element ? readBeside(element, own) : wholeOf(element, own);
     const cell = gridWords(element);
-    // One cell may hold two fields, each with its own words: "From" and "To" below "Dates".
+    // One cell may contain two fields with their own labels: "From" and "To" below "Dates".
     const inside = cell && fieldsIn(nearest(element, 'td, th') || element) > 1 ? before(element) : none;
     if (cell) return inside.text ? inside : cell;
     const begun = restOf(element);
     if (begun) return fieldLabel(begun);
-    // A list with a name of its own, such as that of the countries' codes, leaves the words before it to the field behind it.
+    // If a list has its own name, such as "country code", the text before it belongs to the field behind it.
     const list = element.previousElementSibling, over = list?.localName === 'select' && !clean(element.previousSibling?.nodeValue) && ownLabel(list).text ? before(list) : none;
     if (over.text && !blankIn(element)) return over;
     const caption = captionOf(element);
     if (caption) return {text: readIn(caption), from: [caption]};
-    // One among others is named by what it shows while it is blank. What stands before the first is said of them all.
+    // If there are several fields, each is named by the text that it shows while it is blank. The text before the first
+    // one is about all of them.
     const next = element.nextElementSibling;
     const isPart = next?.localName === element.localName || /^(city|town|state|zip|street|postal|postcode|country|first|last|cidade|estado|cep|pa[íi]s|ciudad|provincia|ort|plz|land|ville|code|stad|plaats|citt[àa]|miasto)(?!\p{L})/iu.test(blankIn(element));
     const isFirst = next !== null && isPart && next.matches('input, select, textarea') && !ownLabel(next).text && blankIn(next) !== '' && clean(element.nextSibling?.nodeValue) === '';
     if (isFirst || (!before(element).text && !above(element, true).text && !isAskedBefore(element))) {
       const blank = blankIn(element);
       if (blank) return {text: blank, from: []};
-      if (/[_#]{2}/.test(/** @type {any} */ (element).placeholder)) return none; // how it is written
+      if (/[_#]{2}/.test(/** @type {any} */ (element).placeholder)) return none; // this only shows the notation
     }
     return context(element).text ? {...withoutHint(element, context(element)), loose: true} : own.text ? own : none;
   };

@@ -1,4 +1,4 @@
-// Places for files: which document goes into one, and whether the site has it.
+// Handles file fields: which document belongs into one, and whether the site has received it.
 #include <filesystem>
 
 #include "answers/intents.h"
@@ -26,7 +26,7 @@ Error refusedFile(std::string_view words) {
   return NoUpload(words.empty() ? text : fmt::format("{}: {}", text, words), words);
 }
 
-// A file that didn't get there: by what the page says since it was chosen, or else by its site's answer.
+// The error for a file that didn't arrive: with the page's new text, or else with the site's answer.
 Error notTaken(const Run& run, const SentBefore& before, const std::optional<guard::SentRequest>& answer) {
   static const Pattern sentence(R"(\p{L}+\W+\p{L}+\W+\p{L}+)");
   constexpr size_t longest = 200;
@@ -35,15 +35,15 @@ Error notTaken(const Run& run, const SentBefore& before, const std::optional<gua
   for (const std::string& line : newLines(run, before.Lines))
     if (sentence.matches(line) && words.size() + line.size() < longest) words += (words.empty() ? "" : " ") + line;
   if (words.empty() && answer) words = answer->Why;
-  if (words.empty() && !answer) return NoUpload("file did not attach");  // nobody has said a word against it
+  if (words.empty() && !answer) return NoUpload("file did not attach");  // neither has given a reason
   if (!words.empty() || answer->Status < 400) return refusedFile(words);
   return NoUpload(fmt::format("{} (HTTP {})", refusedFile("").text(), answer->Status));
 }
 
-// Until the site has what it uploads by itself: many forms send only its number, and are refused without one. What the
-// page has begun to send reaches the guard later on a busy computer.
+// Waits until the site has received a file that the page uploads by itself. Many forms only send the file's id, and are
+// refused without it. On a busy computer the guard notices the upload late.
 Result<void> awaitUpload(const Run& run, const SentBefore& before, bool expected) {
-  constexpr Duration limit = 60s, quiet = 1s;  // a second request often follows the first answer
+  constexpr Duration limit = 60s, quiet = 1s;  // a second request often follows the answer to the first one
   const Time end = run.Clock->now() + limit;
   const auto patience = [&] {
     const bool sends = expected || (run.Activity && run.Activity->Awaits(before.Begun));
@@ -61,9 +61,9 @@ Result<void> awaitUpload(const Run& run, const SentBefore& before, bool expected
   return {};
 }
 
-// Whether it tried to, given time: a dry run held the file back.
+// Whether a dry run has held back the upload. Gives the page time to try it.
 bool heldBack(const Run& run, size_t since) {
-  constexpr Duration limit = 2s, reading = 500ms;  // the page reads the file first, and nobody sees that
+  constexpr Duration limit = 2s, reading = 500ms;  // the page reads the file first, which can't be noticed
   return ComesOfIt(
       run, limit, [&] { return triedToSend(run, since); }, reading);
 }
@@ -79,8 +79,8 @@ bool wasHeldBack(const Run& run, const FieldResult& field) {
   });
 }
 
-// A page whose script comes later than its form hears nothing of a file that was chosen before: the input holds it, and
-// nothing else says so. Then it is chosen again, until the page takes notice or has nothing under way that could.
+// If the page's script is loaded after its form, it doesn't notice a file that was chosen before. So the file is chosen
+// again until the page reacts, or has nothing under way that still could.
 void untilNoticed(const Run& run, const std::function<bool()>& noticed, const std::function<void()>& again) {
   constexpr Duration hearing = 1s, soon = 5s, most = 15s;
   const Time end = run.Clock->now() + most;
@@ -98,7 +98,7 @@ Error fileNotKept(const Filler& filler, std::string_view id) {
   return said.empty() ? NoUpload("file did not attach") : refusedFile(said);
 }
 
-// Where the page says which file it has, looked up while the field still stands there.
+// The element in which the page shows the file's name. It is looked up while the field still exists.
 static std::optional<browser::Element> uploadBoxOf(const Filler& filler, const browser::Element& field) {
   static const std::string script = browser::PageScript(scripts::uploadBox);
   return field.CallElement(filler.Run.Life, script).value_or(std::nullopt);
@@ -112,24 +112,24 @@ std::string besideFile(const Filler& filler, std::string_view id) {
   return field ? textIn(filler, uploadBoxOf(filler, *field)) : "";
 }
 
-// Papers beside the résumé.
+// Whether a label asks for a document other than the résumé.
 static bool isOtherPaper(std::string_view label) {
   static const Pattern others(
       R"((?i)photo|foto|picture|bild|avatar|image|imagem|cover|letter|carta|anschreiben|motivation|certific|zeugnis|urkunde|)"
       R"(transcript|histórico|diploma|referen|portfolio|passport|passaporte|licen[cs]e)");
-  // "(PDF, Word or picture)" tells what kinds of files the page takes.
+  // "(PDF, Word or picture)" only tells which kinds of files are accepted
   static const Pattern aside(R"(\([^()]*\))");
   return others.matches(aside.replaceAll(label, [](const Match&) { return std::string(); }));
 }
 
-// Whether a text names the file. Some write its ending apart.
+// Whether a text contains the name of the file. Some pages write its ending apart.
 static bool namesFile(std::string_view text, std::string_view name) {
   const auto together = [](std::string_view words) { return text::join(text::fields(words), ""); };
   return text::contains(together(text), together(name));
 }
 
-// The box in which a page asks for this file and nothing else. It is marked with the question's id when the file comes:
-// what the page shows there from then on, such as a button to replace it, asks for no other one.
+// The box in which the page asks for this file and nothing else. It gets the id of the question when the file is
+// chosen: later contents of the box, such as a button to replace the file, aren't new questions.
 static std::optional<browser::Element> placeOf(const Run& run, const browser::Element& field, const std::string& id) {
   static const std::string script = browser::PageScript(R"js(function (id) {
     const isOther = (/** @type {Element} */ part) =>
@@ -161,14 +161,15 @@ std::vector<GivenPlace> givenPlaces(const Filler& filler, const FillerState& sta
     const auto record = state.Records.InStep(place.ID);
     if (!record) return true;
     place.Record = *record;
-    // A letter may be asked for there next.
+    // The same place may ask for a letter next.
     place.Holds &= intent.empty() ? !isOtherPaper(control.Label) : intent == filler.Fields[*record].Intent;
     return false;
   });
   return places;
 }
 
-// Many a page has two places for one résumé: one that also fills in the form with it, or a button beside the field.
+// Many pages have two places for the same résumé: one of them also fills in the form, or one is a button beside the
+// field.
 void onePlaceForResume(const FillerState& state, std::vector<Control>& controls) {
   static const Pattern fillsIn(
       R"((?i)auto-?fill|auto-?complete|pars(e|ing)|import|pre-?fill|fill (in|out)|save time|faster|easy apply|preench|poup|)"
@@ -178,17 +179,18 @@ void onePlaceForResume(const FillerState& state, std::vector<Control>& controls)
     if (control.Kind == "file" && state.Answers.Describe(control).Intent == answers::IntentResume)
       places.push_back(&control);
   if (places.size() < 2) return;
-  const auto filled = [&](const Control* one) { return state.Records.InStep(one->ID); };  // it stays the one
+  // the place that already has the file keeps it
+  const auto filled = [&](const Control* one) { return state.Records.InStep(one->ID); };
   const auto fillsForm = [&](const Control* one) {
     const auto record = filled(one);
-    const std::string before = record ? state.Records.At(*record).Shown : "";  // it says something else by now
+    const std::string before = record ? state.Records.At(*record).Shown : "";  // its text has changed since
     return fillsIn.matches(one->Label + " " + one->Help + " " + before);
   };
   const auto rank = [&](const Control* one) {
     return (filled(one) ? 16 : 0) + (fillsForm(one) ? 0 : 8) + (one->Required ? 4 : 0) + (one->Type == "zone" ? 0 : 2);
   };
   const Control* const best = *std::ranges::max_element(places, {}, rank);
-  // With the form that it fills in another place may come that is to keep the file.
+  // When the form was filled in from one place, another one may appear that stores the file.
   const bool goesOn = filled(best) && fillsForm(best);
   std::set<std::string> others;
   for (const Control* one : places)
@@ -196,7 +198,7 @@ void onePlaceForResume(const FillerState& state, std::vector<Control>& controls)
   std::erase_if(controls, [&](const Control& control) { return others.contains(control.ID); });
 }
 
-// Every employer wants the résumé, however he words it: what else he may want is called by its name.
+// The control for the résumé, if none is called so. Every employer wants it, under any name; other documents are named.
 std::string resumePlace(const Filler& filler, const FillerState& state, const std::vector<Control>& controls) {
   static const Pattern more(
       R"((?i)\b(others?|additional|supporting|more|outr[oa]s?|otr[oa]s?|andere|weitere|autres?)\b)");
@@ -205,11 +207,11 @@ std::string resumePlace(const Filler& filler, const FillerState& state, const st
     if (control.Kind != "file") continue;
     const std::string intent = state.Answers.Describe(control).Intent;
     if (intent == answers::IntentResume) return {};
-    // One that also fills in the form with it is the only one where the form can't go without.
+    // A place that only fills in the form from a file counts too, if the form requires it.
     const bool isUnnamed = intent.empty() || (intent == answers::IntentIgnore && control.Required);
     if (isUnnamed && !isOtherPaper(control.Label)) unnamed.push_back(&control);
   }
-  // It may have been asked for in an earlier step.
+  // An earlier step may have asked for it.
   const bool there = std::ranges::any_of(filler.Fields, [&](const FieldResult& field) {
     return field.Intent == answers::IntentResume && !text::isBlank(field.Value) &&
            std::ranges::none_of(unnamed, [&](const Control* one) {
@@ -221,7 +223,7 @@ std::string resumePlace(const Filler& filler, const FillerState& state, const st
   return unnamed.size() == 1 ? unnamed.front()->ID : first == unnamed.end() ? std::string() : (*first)->ID;
 }
 
-// Lets the form of this control go with the file that it holds, and waits until the site has it.
+// Sends the form of this control with its file, and waits until the site has received it.
 template <class Send>
 static Result<bool> handOver(const Run& run, const browser::Element& control, const SentBefore& before, Send send) {
   if (!run.Permit) return fail(waitsForSubmit());
@@ -233,9 +235,9 @@ static Result<bool> handOver(const Run& run, const browser::Element& control, co
   return true;
 }
 
-// Some pages send their form as soon as a file is chosen in it, and come back with what they have read there. Whether
-// this one does. A form that asks for more than the file goes once, and as an application does: its site may keep it.
-// `held`: how often the page had sent one before.
+// Some pages send their form as soon as a file is chosen, and come back with what they have read in it. Returns whether
+// this one does. A form that asks for more than the file is sent only once, and counts as an application, because the
+// site may keep it as one. `held`: how often the page had sent a form before.
 static Result<bool> sendAtOnce(Run& run, const browser::Element& input, const SentBefore& before, int held) {
   static const std::string sends = browser::PageScript(R"js(function () {
     const isOther = (/** @type {Element} */ field) =>
@@ -254,8 +256,8 @@ static Result<bool> sendAtOnce(Run& run, const browser::Element& input, const Se
                   [&](const auto& form) { return form ? SendHeldForm(run, *form) : Result<void>(); });
 }
 
-// Old pages take a file only once a button beside its field was clicked, and show themselves anew with it. Whether
-// there is one.
+// Old pages take a file only when a button beside its field is clicked, and are loaded again. Returns whether there is
+// such a button.
 static Result<bool> handIn(Run& run, const browser::Element& input, const SentBefore& before, int held) {
   static const std::string script = browser::PageScript(scripts::uploadButton);
   const auto button = input.CallElement(run.Life, script).value_or(std::nullopt);
@@ -263,8 +265,8 @@ static Result<bool> handIn(Run& run, const browser::Element& input, const SentBe
   return handOver(run, *button, before, [&](const auto&) { return Click(run.Life, *button); });
 }
 
-// Some sites take a paper only once they know of what kind it is. Until then nothing behind their dialog can be used.
-// `place`: the field whose list asks for it beforehand.
+// Some sites ask in a dialog what kind of document the file is, and the form can't be used before that is answered.
+// `place` is the field whose list has asked for it before.
 static bool tellKind(const Run& run, bool resume, const std::string& place = "") {
   static const std::string script = browser::PageScript(scripts::paperKind);
   const auto button = run.Tab.CallElement(run.Life, script, resume, place).value_or(std::nullopt);
@@ -279,7 +281,7 @@ bool asksKindOfPaper(const Control& control) {
 
 answers::Value kindOfPaper(const Filler& filler, const FillerState& state, const Control& control) {
   static const std::string holds = browser::PageScript("function (id) { return this.contains(byId(id)) }");
-  // Where the page lists its files, each with its kind.
+  // The list of the page's files, each with its kind.
   static const std::string names = browser::PageScript(R"js(function (file) {
     for (let box = up(this); box && deepAll(box, FIELDS).filter(usable).length < 2; box = up(box))
       if (textOf(box).includes(file)) return true;
@@ -303,7 +305,7 @@ answers::Value kindOfPaper(const Filler& filler, const FillerState& state, const
   return {};
 }
 
-// What a place for files says that it takes, when that isn't a file of this name.
+// The kinds of files that the page accepts at this place, if the file isn't one of them.
 static std::string takesOnly(const Run& run, const browser::Element& element, std::string_view name) {
   static const std::string script = browser::PageScript(R"js(function (ending) {
     const kinds = (this.getAttribute('accept') || '').toLowerCase();
@@ -316,24 +318,24 @@ static std::string takesOnly(const Run& run, const browser::Element& element, st
 
 namespace {
 
-// A file on its way into a place of the page.
+// Puts a file into a file field of the page.
 class Delivery {
  public:
   Delivery(const Filler& filler, const Control& control, const browser::Element& place, std::string file)
       : filler_(filler), id_(control.ID), isZone_(control.Type == "zone"), place_(place), file_(std::move(file)) {}
 
   std::string Name() const { return std::filesystem::path(file_).filename().string(); }
-  // The site may take the input away, or empty it, once it has the file: then the name shows beside it.
+  // Whether the page shows the name of the file. The site may remove or empty the field when it has the file.
   bool Shows() const { return namesFile(says(), Name()); }
-  const browser::Element& Input() const { return input_; }  // that got the file
+  const browser::Element& Input() const { return input_; }  // the field that got the file
 
-  // Until the place holds the file, and its page has noticed.
+  // Chooses the file, and waits until the page has noticed it.
   Result<void> Attach(bool resume) {
     static const std::string showsFile = browser::PageScript("function () { return seen(this) }");
     const std::string before = says();
     if (filler_.Spec.ByLooks) (void)tellKind(run_, resume, id_);
     TRY(choose());
-    // It may have brought up a dialog that asks for both.
+    // A dialog may have opened that asks for both documents.
     static const std::string id = browser::PageScript("function () { return idOf(this) }");
     if (isZone_ && filler_.Spec.ByLooks)
       (void)tellKind(run_, resume, input_.Call<std::string>(run_.Life, id).value_or(""));
@@ -344,7 +346,7 @@ class Delivery {
     return {};
   }
   const SentBefore& Before() const { return before_; }
-  // Gives up the dialog that was brought up for the file: nothing behind it can be used.
+  // Closes the dialog that has opened for the file, because the form behind it can't be used.
   void LeaveDialog() const {
     static const std::string script = browser::PageScript(R"js(function (place) {
       const dialog = nearest(this, DIALOG);
@@ -364,17 +366,18 @@ class Delivery {
   Result<void> choose() {
     if (!isZone_) return place_.SetFiles(run_.Life, {file_});
     input_ = TRY(chooseInZone());
-    (void)input_.Call(run_.Life, "function () { this.setAttribute('data-ql-skip', '') }");  // it is no other question
+    // so that it isn't taken for another question
+    (void)input_.Call(run_.Life, "function () { this.setAttribute('data-ql-skip', '') }");
     return {};
   }
-  // The field of a zone stands elsewhere, or is made only now.
+  // For areas on which files are dropped: their field is elsewhere, or is created only by the click.
   Result<browser::Element> chooseInZone() const {
     static const std::string menu = browser::PageScript(scripts::uploadMenu);
     static const std::string field = browser::PageScript(
         "() => deepAll(document, 'input[type=file]').find(one => !one.hasAttribute('data-ql-of') && usable(one)) "
         "|| null");
     const auto opensMenu = [&] { return run_.Tab.CallElement(run_.Life, menu).value_or(std::nullopt).has_value(); };
-    // Of an area on which files are dropped only the button in it may listen to clicks.
+    // Of such an area, only the button in it may react to clicks.
     static const std::string button = browser::PageScript(R"js(function () {
       const buttons = this.matches('button, a, [role=button]') ? [] : deepAll(this, 'button, a, [role=button]').filter(seen);
       return (buttons.length === 1 && buttons[0]) || this;
@@ -382,7 +385,7 @@ class Delivery {
     const auto opener = place_.CallElement(run_.Life, button).value_or(std::nullopt);
     auto chosen = (opener ? *opener : place_).ChooseFiles(run_.Life, {file_}, opensMenu);
     if (chosen || !chosen.error().is(browser::ErrNoChooser)) return chosen;
-    // What it brought up is a menu, or the field itself.
+    // The click has opened a menu, or has created the field itself.
     if (const auto entry = TRY(run_.Tab.CallElement(run_.Life, menu))) chosen = entry->ChooseFiles(run_.Life, {file_});
     if (chosen) return chosen;
     auto brought = TRY(run_.Tab.CallElement(run_.Life, field));
@@ -399,13 +402,14 @@ class Delivery {
       return false;
     };
     while (!ComesTrue(run_, Upload, isThere)) {
-      const bool busy = run_.Activity && run_.Activity->Ahead(run_.Life, 1s);  // it names the file once it has it
+      // the page shows the file's name when it has it
+      const bool busy = run_.Activity && run_.Activity->Ahead(run_.Life, 1s);
       if (!busy || run_.Clock->now() >= end) return fail(notTaken(run_, before_, std::nullopt));
     }
     return {};
   }
 
-  // The page may take it out of its field to send it, and say nothing of it there.
+  // Whether the file was sent. The page may remove it from its field without showing anything there.
   bool wasSent() const {
     return run_.Guard &&
            (run_.Guard->UploadOutcome(before_.Sends).Seen || run_.Guard->BlockedFiles() > before_.BlockedFiles);
@@ -418,8 +422,9 @@ class Delivery {
   }
   void chooseAgain() const {
     static const std::string drawn = browser::PageScript("function () { return standIn(this) }");
-    (void)input_.Call(run_.Life, "function () { this.value = '' }");  // the same file again is no change
-    // Some pages listen only once they were asked for the file in the way that they have drawn.
+    // choosing the same file again wouldn't count as a change
+    (void)input_.Call(run_.Life, "function () { this.value = '' }");
+    // Some pages only notice the file if it was chosen with their own button.
     const auto button = input_.CallElement(run_.Life, drawn).value_or(std::nullopt);
     if (!button || !button->ChooseFiles(run_.Life, {file_})) (void)input_.SetFiles(run_.Life, {file_});
   }
@@ -446,7 +451,7 @@ bool cameBackWithout(const Filler& filler, const FillerState& state, std::string
          !run.Tab.Call<bool>(run.Life, stands, carried->second.Place).value_or(true);
 }
 
-// Whether the form has got this file already, in another place or an earlier step.
+// Whether the form already has this file, from another place or an earlier step.
 static bool wasGiven(const Filler& filler, std::string_view name) {
   return std::ranges::any_of(filler.Fields, [&](const FieldResult& field) {
     return field.FieldType == "file" && field.Source == "profile" && field.Value == name && field.Err.empty();
@@ -486,7 +491,7 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
     field.Fail(handed.error());
     delivery.LeaveDialog();
   }
-  kept.BySite = handed.value_or(true);  // the page names it wherever it likes
+  kept.BySite = handed.value_or(true);  // the page may show the file's name anywhere
   if (kept.BySite)
     state.Carried.erase(name);
   else if (watched)
@@ -507,7 +512,7 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
   return Filler::Filled(std::move(field), name, "profile");
 }
 
-// Whether the guard has kept a file here that the form itself won't carry either.
+// Whether the guard has refused the upload of a file that isn't in its field any more either.
 static bool isNowhere(const Run& run, const Taken& file) {
   return run.Guard->BlockedFiles() > file.Before.BlockedFiles && !run.Guard->UploadOutcome(file.Before.Sends).Seen &&
          !file.Input
@@ -517,9 +522,11 @@ static bool isNowhere(const Run& run, const Taken& file) {
               .value_or(false);
 }
 
-// Where the form itself goes, the guard can tell a file from the application only once his answers stand in the form.
+// Uploads a file again that was refused. If it is sent to the form's own address, the guard can only tell it from an
+// application when his answers are in the form.
 static Result<void> sendAgain(const Run& run, const Taken& file) {
-  (void)file.Input.Call(run.Life, "function () { this.value = '' }");  // the same file again is no change
+  // choosing the same file again wouldn't count as a change
+  (void)file.Input.Call(run.Life, "function () { this.value = '' }");
   if (file.Input.SetFiles(run.Life, {file.File})) TRY(awaitUpload(run, file.Before, true));
   if (!isNowhere(run, file)) return {};
   return fail(NoUpload(i18n::T("the page wanted to send this file where it may not, and it was held back",
@@ -527,7 +534,7 @@ static Result<void> sendAgain(const Run& run, const Taken& file) {
 }
 
 void awaitFiles(Filler& filler, FillerState& state) {
-  // How long pages look at a file before they take it out of its field, and before they send it: their own time,
+  // How long pages check a file before they remove it from its field, and then before they send it. This is real time,
   // whatever the run's clock says.
   constexpr Duration taking = 600ms, sending = 3s, most = 60s;
   static const Pattern busy(R"((?i)\b(uploading|enviando|carregando|subiendo|cargando)\b)");
@@ -541,7 +548,8 @@ void awaitFiles(Filler& filler, FillerState& state) {
     const auto maySend = [&] {
       const auto passed = std::chrono::steady_clock::now() - file.Since;
       if (passed < taking) return true;
-      if (passed < most && busy.matches(besideFile(filler, file.Control))) return true;  // it says so itself
+      // the page says that it is still busy
+      if (passed < most && busy.matches(besideFile(filler, file.Control))) return true;
       if (passed >= sending) return false;
       const auto input = filler.Element(file.Control);
       return !input || !input->Call<bool>(run.Life, "function () { return this.files?.length > 0 }").value_or(false);
@@ -554,7 +562,7 @@ void awaitFiles(Filler& filler, FillerState& state) {
       field->Fail(waitsForSubmit());
     else if (const auto done = nowhere ? sendAgain(run, file) : awaitUpload(run, file.Before, false); !done) {
       *field = Filler::Skipped(std::move(*field), done.error());
-      if (nowhere) state.Records.Part(size_t(field - filler.Fields.data()));  // its place may be gone, or off
+      if (nowhere) state.Records.Part(size_t(field - filler.Fields.data()));  // the field may have gone or be disabled
     }
   }
 }

@@ -36,7 +36,7 @@ const std::vector<Control>& Filler::Seen() const { return state_->Seen; }
 Filler::Asks Filler::AsksNow() {
   const auto found = Discover();
   const std::vector<Control> now = found ? *found : std::vector<Control>();
-  // A page may ask the next question by the same field, and say more of one that was answered.
+  // A page may use the same field for its next question, or add text to an answered one.
   const auto saysMore = [](const Control& one, const Control& other) {
     return text::contains(one.Label, other.Label) || text::contains(other.Label, one.Label);
   };
@@ -52,7 +52,7 @@ Filler::Asks Filler::AsksNow() {
       return other.Value == before.Value && (other.ID == before.ID || other.Label == before.Label);
     });
   };
-  // No page comes back with a file, and many a one forgets its ticks.
+  // After a page was loaded again, its files are gone, and often its ticks too.
   const auto isTold = [](const Control& one) {
     return one.Kind != "file" && one.Kind != "checkbox" && !text::isBlank(one.Value);
   };

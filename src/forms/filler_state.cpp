@@ -57,7 +57,7 @@ const Kept& Records::At(size_t place) const {
   return found == kept_.end() ? none : found->second;
 }
 
-// Whether a field wants the month of a date of which only the year is known.
+// Whether a field asks for the month of a date whose month isn't known.
 static bool wantsMonth(const Control& control, std::string_view told) {
   const auto date = answers::ReadDate(told, Time());
   return date && date->Month == 0 &&
@@ -69,7 +69,7 @@ bool hasAnswerOfItsOwn(const answers::Resolver& known, const Control& control) {
   if (!control.About) return false;
   const auto asked = known.AskedOfHistory(control).value_or(answers::OfHistory());
   if (asked.IsDate && wantsMonth(control, asked.Told.Text)) return true;
-  // What the profile tells may be none of the choices.
+  // The answer in the profile may not be among the options.
   const auto isOffered = [&] {
     return control.Options.empty() ||
            answers::PickOptions(known.Describe(control).Intent, asked.Told.Text, control).has_value();
@@ -77,14 +77,14 @@ bool hasAnswerOfItsOwn(const answers::Resolver& known, const Control& control) {
   return asked.OfEach || (control.About->Place > 0 && !(asked.Told && isOffered()));
 }
 
-// The company or school of an entry, or a language.
+// The name of an entry: its company, school or language.
 static std::string nameOf(const profile::Profile& profile, const answers::Entry& entry) {
   const auto all = answers::EntriesOf(entry.Kind, profile);
   return entry.Place < all.size() ? all[entry.Place].Name : "";
 }
 
 FieldResult FillerState::describe(const Filler& filler, const Control& control) const {
-  // Nothing of the candidate's own belongs there, whatever the field is called.
+  // Questions about other people never get the candidate's own data, whatever the field is called.
   if (Neighbours.Others.contains(answers::CleanLabel(control.Label))) {
     FieldResult field = Answers.Describe({.ID = control.ID,
                                           .Kind = control.Kind,
@@ -98,16 +98,16 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
   }
   const auto mapped = filler.Map.Intents.find(control.ID);
   FieldResult field = Answers.Describe(control, mapped == filler.Map.Intents.end() ? "" : mapped->second);
-  // Beside "Sobrenome", "Nome" asks for the first name; beside "Vorname", "Name" asks for the last one.
+  // Beside "Sobrenome", "Nome" asks for the first name; beside "Vorname", "Name" asks for the last name.
   const bool bare = !text::contains(answers::Normalize(answers::CleanLabel(field.Label)), " ");
   if (bare && field.Intent == answers::IntentFullName && Neighbours.FirstNameApart != Neighbours.LastNameApart)
     field.Intent = Neighbours.LastNameApart ? answers::IntentFirstName : answers::IntentLastName;
   if (Neighbours.PhoneParts.contains(control.ID)) field.Intent = answers::IntentPhone;
   if (control.ID == Neighbours.ResumePlace) field.Intent = answers::IntentResume;
-  // What he corrects about a former job, or one's place, isn't said of the present one or of his home. The company's
-  // phone isn't his, and the day on which he began there tells no notice period.
+  // Answers about an earlier job or its place aren't about the present job or his home. The company's phone number
+  // isn't his, and the day on which he began there isn't a notice period.
   using enum answers::EntryKind;
-  // What he earns now is the same in the block of his present job as anywhere.
+  // His present pay is the same in the block of his present job as anywhere else.
   const bool now = control.About == answers::Entry{Job, 0} && field.Intent == answers::IntentCurrentSalary;
   bool ofEntry = !now && hasAnswerOfItsOwn(Answers.Known(), control);
   if (!now && control.About && (control.About->Kind == Job || control.About->Kind == Certificate)) {
@@ -122,7 +122,7 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
       field.Key = answers::OwnKey(field.Label);
     }
   }
-  // What is told without a name is told of the latest.
+  // An answer without a company belongs to the latest job.
   const bool earlier =
       control.About && control.About->Place > 0 && (control.About->Kind == Job || control.About->Kind == School);
   ofEntry = ofEntry || (earlier && field.Intent.empty());

@@ -1,4 +1,4 @@
-// The element that gets what is typed, also in a shadow root or a frame.
+// The element with the focus, also inside a shadow root or a frame.
 () => {
   /** @type {any} */
   let element = document.activeElement;

@@ -1,7 +1,7 @@
 /**
- * By what a form is known that a button or an answer may have the page draw or load anew: its name or its place there, what the
- * button says, and what the form asks. Afterwards whether it came anew, and then it is marked as it was: it has the button
- * again, or any of its questions. A page that asks for an entry alone has neither.
+ * The signs by which a form is recognised after a button or an answer has reloaded or redrawn it: its name or place,
+ * the text of the button, and the questions. Called afterwards, it tells whether the form is back, and marks it as
+ * before: it must have the button or any of its questions. A page that only asks for an entry needs neither.
  * @param {string} rootSelector
  * @param {string} button its id
  * @param {{form: string, button: string, asked: string[]} | null} before
@@ -25,7 +25,8 @@
       .filter(Boolean);
   const [, mark = '', value = ''] = /^\[([\w-]+)="(.*)"\]$/.exec(rootSelector) || [];
   if (!before) {
-    if (mark && !first(rootSelector)) document.body.setAttribute(mark, value); // an answer has brought the page anew before
+    // an earlier answer has already reloaded the page
+    if (mark && !first(rootSelector)) document.body.setAttribute(mark, value);
     const root = first(rootSelector),
       pressed = byId(button);
     return {form: placeOf(root), button: pressed ? wordsOn(pressed) : '', asked: questions(root), again: false};

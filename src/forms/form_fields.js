@@ -34,14 +34,15 @@ function fieldsBelow(root, marked) {
     const writes = field.matches('textarea, input:not([type=file], [type=radio], [type=checkbox])');
     const inner = nearest(up(field), `${FIELD}, ${drawnField}`);
     const replaced = field.localName === 'select' && !rendered(field) && deepAll(up(field) || field, FIELD).some(rendered);
-    const choice = nearest(field, '[role=option], [role=treeitem]'); // of a list that isn't open, with a box to tick
-    const tool = isTextTool(field) || field.matches('input[role=button]') || (choice !== null && !rendered(choice)); // of a list
+    const choice = nearest(field, '[role=option], [role=treeitem]'); // a tick box in a closed list
+    // a part of a list
+    const tool = isTextTool(field) || field.matches('input[role=button]') || (choice !== null && !rendered(choice));
     const presses = field.matches('[type=submit], [type=button], [type=image], [type=reset]');
     if (tool || presses || field.getAttribute('aria-hidden') === 'true' || (writes && !rendered(field)) || replaced || (inner && around(root, inner)))
       continue;
     count(field);
   }
-  // A list that is drawn beside a select, and is called nothing, stands there for it.
+  // A drawn list without a name beside a select belongs to that.
   for (const select of deepAll(root, 'select')) {
     const drawn = rendered(select) || held.has(select) ? null : once('stand-in', /** @type {HTMLElement} */ (select), standIn);
     if (drawn && !held.has(drawn) && !around(drawn, select)) count(drawn);
@@ -49,7 +50,7 @@ function fieldsBelow(root, marked) {
   const fieldsIn = (/** @type {Element} */ element) => held.get(element) || 0;
   const holdsField = (/** @type {Element} */ element) => held.has(element);
 
-  // The buttons right beside a text that is written with a format are its tools, whatever stands on them.
+  // The buttons right beside a formatted text are its tools, whatever their texts are.
   const bars = deepAll(root, '*').flatMap(bar => {
     if (!isToolbar(bar) && !bar.matches('[class*="toolbar" i]')) return [];
     let part = /** @type {Element} */ (bar);

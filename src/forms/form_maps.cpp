@@ -16,7 +16,7 @@ constexpr Duration Limit = 30s;
 
 std::string cut(std::string_view text) { return std::string(text::firstCharacters(text::trim(text), Characters)); }
 
-// "f12" names the thirteenth field.
+// The position in a list from an id: "f12" is the thirteenth field.
 std::optional<size_t> placeOf(std::string_view id, char prefix, size_t count) {
   if (!id.starts_with(prefix)) return std::nullopt;
   const auto place = text::integer(id.substr(1));
@@ -24,7 +24,8 @@ std::optional<size_t> placeOf(std::string_view id, char prefix, size_t count) {
   return static_cast<size_t>(*place);
 }
 
-// The same form gets the same key, whatever its ids: its host, and a digest over what it asks and offers.
+// A key that is the same for the same form, even if its ids differ: the host, and a digest of the questions and
+// buttons.
 std::string keyOf(const std::string& host, const std::vector<answers::Control>& fields,
                   const std::vector<PageControl>& controls) {
   constexpr char end = '\0';
@@ -99,7 +100,7 @@ void FormMaps::Put(const std::string& key, Entry entry) {
     entries_.erase(std::ranges::min_element(entries_, {}, [](const auto& each) { return each.second.At; }));
   if (file_.empty()) return;
   (void)files::makeFolders(file_.parent_path());
-  (void)files::writeAtomic(file_, json::write(entries_));  // what is lost is asked again
+  (void)files::writeAtomic(file_, json::write(entries_));  // if this fails, the service is asked again later
 }
 
 // ---- pages --------------------------------------------------------------------------------------------------------
@@ -127,7 +128,7 @@ int FormsHeldBack(const Run& run) {
 }
 
 Result<void> SendHeldForm(const Run& run, const browser::Element& form) {
-  // A frame has a guard of its own.
+  // a frame has its own guard script
   return form.Call(run.Life,
                    "function () { this.ownerDocument.defaultView.HTMLFormElement.prototype.submit.call(this) }");
 }

@@ -1,6 +1,6 @@
 #pragma once
-// What the service says of forms that nobody here knows: which answer a field wants, and what a button does. It is
-// asked once for each form; the answers are kept in a file.
+// Asks the service about unknown forms: which answer a field wants, and what a button does. It is asked once for each
+// form, and its answers are kept in a file.
 #include <map>
 #include <mutex>
 
@@ -9,7 +9,7 @@
 
 namespace quillon::forms {
 
-// Something to click, as the page shows it: its element id, words and box.
+// A button or a link: its element id, text and position.
 using PageControl = tasks::MapFormControl;
 
 struct StepMap {
@@ -17,12 +17,12 @@ struct StepMap {
   std::map<std::string, std::string> Roles;    // of buttons, by element id: "apply", "next", "review" or "submit"
 };
 
-// Shared by all runs, from any thread. The file is read when it is first needed and written after every new answer;
-// losing it costs nothing but new questions.
+// Shared by all runs and usable from any thread. The file is read when it is first needed, and written after every new
+// answer. If it is lost, the service is asked again.
 class FormMaps {
  public:
   struct Entry {
-    List<std::string> Fields, Controls;  // in the form's order; empty where the service knew nothing
+    List<std::string> Fields, Controls;  // in the form's order; empty where the service had no answer
     Time At;
     static void fields(auto& self, auto&& field) {
       field("fields", self.Fields);
@@ -31,9 +31,9 @@ class FormMaps {
     }
     bool operator==(const Entry&) const = default;
   };
-  static constexpr size_t Most = 2000;  // then the oldest goes
+  static constexpr size_t Most = 2000;  // when there are more, the oldest one is deleted
 
-  explicit FormMaps(files::fs::path file = {}) : file_(std::move(file)) {}  // without a file: memory only
+  explicit FormMaps(files::fs::path file = {}) : file_(std::move(file)) {}  // without a file nothing is saved
   std::optional<Entry> Find(const std::string& key);
   void Put(const std::string& key, Entry entry);
 
@@ -45,27 +45,27 @@ class FormMaps {
   std::map<std::string, Entry> entries_;
 };
 
-// The host of the run's tab, in lower case and without port; empty when it can't be told.
+// The host of the run's tab, in lower case and without the port; empty when it can't be found out.
 std::string PageHost(const Run& run);
 
-// Where the form with this root, a selector, stands: a page may show it in a frame, whose address tells then whose it
-// is. Several when its fields do.
+// The addresses of the documents in which a form's fields stand. A form in a frame may belong to another company than
+// its page.
 Result<std::vector<std::string>> FormAddresses(const Run& run, std::string_view root);
-// How many forms the page has left to the browser to send, which the guard held back.
+// How many times the page has left it to the browser to send a form, and the guard has prevented it.
 int FormsHeldBack(const Run& run);
-// Sends such a form, once the guard lets it.
+// Sends such a form, after the guard has allowed it.
 Result<void> SendHeldForm(const Run& run, const browser::Element& form);
 
-// At most 30 buttons and links that a person can see, those inside the form first. The root is a selector and may be
-// empty. None when the page can't be read.
+// At most 30 visible buttons and links, those inside the form first. `root` is a selector and may be empty. Empty when
+// the page can't be read.
 std::vector<PageControl> PageControls(const Run& run, std::string_view root);
 
-// Whether only the service can tell what a field is for: its words gave no intent, and they are no question either.
+// Whether only the service can tell what a field is for, because its text is neither a known question nor a full one.
 bool Unclear(std::string_view intent, const answers::Control& control);
 
-// What the fields and buttons of a step mean, from the file or from the service. `unclear` are the ids of the fields
-// that nobody could classify; the service reads what stands near them too. Empty when nobody can be asked, and after a
-// failure: then the next visit asks again.
+// What the fields and buttons of a step mean, from the file or from the service. `unclear` are the ids of fields that
+// no rule has understood; for these the service also gets the text nearby. Empty when nobody can be asked or the
+// request has failed; then the next visit asks again.
 StepMap MapStep(const Run& run, std::string_view heading, const std::vector<answers::Control>& fields,
                 const std::vector<std::string>& unclear, const std::vector<PageControl>& controls);
 

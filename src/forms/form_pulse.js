@@ -1,6 +1,6 @@
 /**
- * A short text that changes with the form: with what it is made of, what it says, which fields show and what they hold.
- * Far cheaper than reading its questions.
+ * A short text that changes whenever the form does: its elements, texts, visible fields and answers. Much faster than
+ * reading its questions.
  * @param {string} rootSelector
  * @param {boolean} beside whether what a person can fill in outside of the form counts as well
  */

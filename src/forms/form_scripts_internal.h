@@ -1,5 +1,5 @@
 #pragma once
-// The scripts of this folder, put together as a page runs them.
+// Puts the scripts of this folder together as a page runs them.
 #include <initializer_list>
 #include <string>
 #include <string_view>
@@ -9,11 +9,11 @@
 
 namespace quillon::forms {
 
-// A page function that calls those of other files.
+// A page function together with the functions of other files that it calls.
 std::string formScript(std::string_view function, std::initializer_list<std::string_view> helpers);
-// The same of one that only looks, and changes nothing that it asks about.
+// The same for a function that only reads the page.
 std::string lookScript(std::string_view function, std::initializer_list<std::string_view> helpers);
-// The helper of those that read a form's questions: questions.js, with the files of its parts.
+// The functions that read a form's questions: questions.js and the files that belong to it.
 const std::string& questionsBelow();
 // The page script that finds a form's controls.
 const std::string& DiscoverScript();

@@ -1,11 +1,11 @@
-// A form that a submit had to leave because something waits for the candidate, and that the next one goes on with.
+// Goes on with a form that an earlier submit has left open because something waited for the candidate.
 #include "base/text.h"
 #include "forms/filler_internal.h"
 
 namespace quillon::forms {
 namespace {
 
-// Whether a page still shows what it was asked and told.
+// Whether a page still shows the same questions and answers.
 bool isAsLeft(const std::vector<Control>& before, const std::vector<Control>& now) {
   const auto chosen = [](const Control& control) {
     std::vector<std::string_view> labels;
@@ -21,7 +21,7 @@ bool isAsLeft(const std::vector<Control>& before, const std::vector<Control>& no
          });
 }
 
-// Whether he tells the same of his life, and has taken no answer back.
+// Whether his profile contains everything that the form was told, and he has withdrawn no answer.
 bool saysMore(const profile::Profile& now, const profile::Profile& before) {
   return now.Experience == before.Experience && now.Education == before.Education && now.Certs == before.Certs &&
          std::ranges::all_of(before.Answers, [&](const profile::Answer& answer) {
@@ -63,7 +63,7 @@ bool Filler::GoOn() {
   std::map<size_t, Control> asked = state.Left;
   for (const Control& control : state.Seen)
     if (const auto place = state.Records.InStep(control.ID)) asked.insert_or_assign(*place, control);
-  state.Records.BeginStep(Fields.size());  // from here on they are all earlier ones
+  state.Records.BeginStep(Fields.size());  // all records so far belong to earlier steps
   const auto known = [&] {
     std::map<size_t, answers::Value> values;
     for (const auto& [place, control] : asked) values[place] = Want(Fields[place], control);
@@ -77,14 +77,15 @@ bool Filler::GoOn() {
   const auto isShown = [&](const Control& control) {
     return std::ranges::find(*shown, control.ID, &Control::ID) != shown->end();
   };
-  bool gone = false;  // the page was told what it doesn't ask any more
+  bool gone = false;  // the page was given an answer to a question that it no longer asks
   for (size_t place = 0; place < Fields.size(); ++place) {
     FieldResult& field = Fields[place];
     const auto control = asked.find(place);
     if (control == asked.end()) {
       if (place < start && isOpen(field)) return false;
       if (place < start && !isToldAhead(*this, state, Control(), field)) state.ToldAhead.erase(place);
-      const bool made = state.Records.At(place).Control.empty() && field.FieldType != "note";  // beside the questions
+      // notes, and questions that only a person can answer
+      const bool made = state.Records.At(place).Control.empty() && field.FieldType != "note";
       if (place >= start && !isOpen(field) && !made)
         state.Stands.push_back({.Field = field, .Kept = state.Records.At(place)});
       gone = gone || (isTold(field) && !isOpen(field));
@@ -93,15 +94,15 @@ bool Filler::GoOn() {
     const answers::Value& value = now.at(place);
     const bool same = value.Text == before.at(place).Text || (value.Loose && text::isBlank(field.Value));
     if (place < start && (!same || (isOpen(field) && (field.HasTrouble() || text::isBlank(field.Value))))) return false;
-    if (place >= start && (!same || field.HasTrouble() || field.Source == "skipped")) {  // it is asked again
-      // Not where it stands in a part of the form that was closed since.
+    if (place >= start && (!same || field.HasTrouble() || field.Source == "skipped")) {  // the question is asked again
+      // A question may be in a part of the form that was closed since.
       if (!isShown(control->second) && (!same || isOpen(field))) return false;
       continue;
     }
     if (field.Source != "site") {
       state.Answers.Begin(field);
       (void)Want(field, control->second);
-      field.NeedsReview = false;  // he has looked at it since
+      field.NeedsReview = false;  // he has checked it since
       state.Answers.Finish(field);
     }
     if (place >= start)

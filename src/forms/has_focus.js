@@ -1,4 +1,4 @@
-// Whether what is typed now goes to this element, or to a part of it.
+// Whether typed text would go to this element or to a part of it.
 (
   /** @this {HTMLElement} */
   function () {

@@ -1,4 +1,4 @@
-// Which of his entries each part of a form is about.
+// Finds out to which job, school or other entry each part of a form belongs.
 #include <numeric>
 #include <span>
 
@@ -28,7 +28,7 @@ std::vector<int> namedIn(std::string_view text, EntryKind kind, const profile::P
     for (std::string& part : one.Parts) part = answers::Normalize(part);
   }
 
-  // "Intensive care nursing" names no course in "Nursing": the longest goes first, and what it takes names no other.
+  // The longest name goes first, so that "Intensive care nursing" isn't taken for the course "Nursing".
   std::vector<size_t> order(all.size());
   std::iota(order.begin(), order.end(), size_t(0));
   std::ranges::stable_sort(order, std::greater(),
@@ -67,7 +67,7 @@ ToldOnPage pageOf(const Filler& filler) {
   return filler.Run.Tab.Call<ToldOnPage>(filler.Run.Life, script, filler.Spec.Root).value_or(ToldOnPage());
 }
 
-// With `listed` only what can be changed or taken away there.
+// The entries that a page lists. With `listed`, only those that can be changed or deleted there.
 std::set<Entry> toldOn(const ToldOnPage& page, const Filler& filler, bool listed) {
   std::set<Entry> told;
   for (const EntryKind kind :
@@ -104,25 +104,25 @@ bool leavesOutLatest(std::string_view heading) {
 
 namespace {
 
-// All that the page has.
+// All entries that the page has.
 std::set<Entry> historyThere(const History& history) {
   std::set<Entry> all = history.Saved;
   all.insert(history.Kept.begin(), history.Kept.end());
   return all;
 }
 
-// Questions about one of them, side by side.
+// Questions side by side about the same entry.
 struct Block {
   Entry About;
-  std::string First;     // when it is asked again, the next one begins
-  bool Begins = false;   // a part of the form that tells all of them, also those that stand above
-  bool Earlier = false;  // but for the job that he has now, which has a place of its own
-  bool Latest = false;   // for that one alone, whatever the page has put there
-  std::string Text;      // what the page shows in its fields
+  std::string First;     // the first question; when it is asked again, the next entry begins
+  bool Begins = false;   // the block begins a part of the form that asks for all entries, including those above
+  bool Earlier = false;  // it asks for jobs before the present one, which has a place of its own
+  bool Latest = false;   // it asks only for the present job, whatever the page has entered there
+  std::string Text;      // the answers that its fields show
   std::vector<Control*> Asked, Others;
 };
 
-// By which words a block asks for one kind of school: the row in which it stands, or what stands over it.
+// The words by which a block asks for a certain kind of school: in its row, or above it.
 std::string_view schoolKindIn(const Block& block) {
   if (block.About.Kind != EntryKind::School) return {};
   for (const Control* const control : block.Asked)
@@ -131,14 +131,14 @@ std::string_view schoolKindIn(const Block& block) {
   return {};
 }
 
-// "Present employer", "Are you currently employed?": the job that he has now.
+// Whether a text is about his present job: "Present employer", "Are you currently employed?".
 bool namesPresentJob(std::string_view text) {
   static const Pattern employed(R"((?i)\b(?:(?:present|current)(?:ly)? (?:employed|working|supervisor|manager)|)"
                                 R"((?:atualmente|actualmente) (?:\w+ )?(?:empregad|trabalha|emplead|trabaja)\w*)\b)");
   return answers::NamesPresentJob(text) || employed.matches(text);
 }
 
-// Whether the form wants that job in another place than those before it, which it may show only later.
+// Whether the form asks for the present job in another place than for those before. That place may appear only later.
 bool asksOfPresentJob(const std::vector<Control>& controls) {
   static const Pattern contacts(R"((?i)\b(?:contact\w*|contat\w*|may we|podemos|d[üu]rfen wir|pouvons-nous)\b)");
   return std::ranges::any_of(controls, [&](const Control& control) {
@@ -146,7 +146,7 @@ bool asksOfPresentJob(const std::vector<Control>& controls) {
   });
 }
 
-// "Current or latest job", over one job: a site that has read the résumé may have found another one there.
+// "Current or latest job" above a single job: a site that has read the résumé may have entered another one there.
 bool asksForLatest(std::string_view heading) {
   static const Pattern latest(
       R"((?i)\b(?:(?:latest|last|most recent) (?:employ(?:er|ment)|job|position|role)|)"
@@ -159,7 +159,7 @@ answers::OfHistory askedOf(const Filler& filler, const Control* control) {
   return filler.Known().AskedOfHistory(*control).value_or(answers::OfHistory());
 }
 
-// "I currently work here", in the block of one job
+// "I currently work here", in the block of a job
 bool saysThatItGoesOn(const Filler& filler, const Control* control) {
   const answers::OfHistory asked = askedOf(filler, control);
   return asked.Told.Text == "Yes" && !asked.OfEach;
@@ -168,7 +168,7 @@ bool asksWhetherItGoesOn(const Filler& filler, const Block& block) {
   return std::ranges::any_of(block.Asked, [&](const Control* one) { return saysThatItGoesOn(filler, one); });
 }
 
-// "E-mail", as the last question of a job: the employer's, where the form asks for his own as well.
+// "E-mail" as the last question of a job is the employer's, if the form asks for his own as well.
 bool asksAgain(const Filler& filler, const Control& control, const std::vector<Control>& controls) {
   const std::string intent = filler.Known().Describe(control).Intent;
   return (intent == answers::IntentEmail || intent == answers::IntentPhone) &&
@@ -182,7 +182,7 @@ std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& beg
   const auto latest = answers::JobsLatestFirst(filler.Known().Profile());
   const bool presentApart = !latest.empty() && latest.front()->Current && asksOfPresentJob(controls);
   bool open = false;
-  std::set<std::string_view> named;  // of the last block
+  std::set<std::string_view> named;  // the questions of the last block
   std::vector<Control*> between;
   const auto close = [&] {
     for (Control* const behind : between)
@@ -197,7 +197,7 @@ std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& beg
       open = false;
       continue;
     }
-    // "May we contact your present employer?" stands behind all of them.
+    // "May we contact your present employer?" stands behind all jobs.
     if (asked->OfEach && namesPresentJob(control.Label)) continue;
     if (asked->Part.empty()) {
       if (open && blocks.back().About.Kind == asked->Kind) between.push_back(&control);
@@ -210,7 +210,7 @@ std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& beg
     const bool same = open && blocks.back().First == question;
     const bool again = open && named.contains(asked->Part);
     if (!open || blocks.back().About.Kind != asked->Kind || same || again) {
-      // In other words below another heading: "Present employer", and a list of his work behind it.
+      // The same question with other words below another heading: "Present employer", followed by a list of his jobs.
       const bool elsewhere = !blocks.empty() && blocks.back().About.Kind == asked->Kind &&
                              blocks.back().First != question && named.contains(asked->Part) &&
                              blocks.back().Asked.back()->Heading != control.Heading;
@@ -233,14 +233,14 @@ std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& beg
     block.Text += control.Value + "\n";
   }
   close();
-  // Where it asks whether he still works there, the one before it only asked what he does now.
+  // If a block asks whether he still works there, the one before it was only about his present occupation.
   for (size_t i = 1; i < blocks.size(); ++i)
     blocks[i].Begins |= blocks[i].About.Kind == blocks[i - 1].About.Kind && asksWhetherItGoesOn(filler, blocks[i]) &&
                         !asksWhetherItGoesOn(filler, blocks[i - 1]) && blocks[i].First != blocks[i - 1].First;
   return blocks;
 }
 
-// What is asked as often as there are entries is asked of each, also where only a person understands it.
+// A question that is repeated for each entry belongs to these, even if only a person can answer it.
 void shareOthers(const Filler& filler, std::vector<Control>& controls, std::vector<Block>& blocks) {
   for (const EntryKind kind : answers::ofHistory) {
     std::vector<Block*> ofKind;
@@ -257,17 +257,17 @@ void shareOthers(const Filler& filler, std::vector<Control>& controls, std::vect
   }
 }
 
-// The place of a job stands beside its company or title; alone it asks where he lives.
+// Whether the place of a block is where he lives. The place of a job stands beside its company or title.
 bool asksWhereHeLives(const Filler& filler, const Block& block) {
   return std::ranges::all_of(block.Asked, [&](const Control* one) { return askedOf(filler, one).IsPlace; });
 }
 
-// A day alone, below "The job", is that on which he could begin the one that he applies for.
+// A single day below "The job" is the day on which he could begin the job that he applies for.
 bool asksForDayAlone(const Filler& filler, const Block& block) {
   return block.About.Kind == EntryKind::Job && block.Asked.size() == 1 && askedOf(filler, block.Asked.front()).IsDate;
 }
 
-// What is asked there is asked of this one, and of nothing else.
+// Tells the controls of a block to which entry they belong.
 void tellBlock(const Filler& filler, History& history, const Block& block) {
   const auto asked = [&](const Control* control) { return askedOf(filler, control); };
   const bool whole = std::ranges::any_of(block.Asked, [&](const Control* one) { return asked(one).Identifies; }) ||
@@ -279,7 +279,7 @@ void tellBlock(const Filler& filler, History& history, const Block& block) {
     if (whole) control->About = block.About;
     if (whole && isSpare(block.About, filler.Known().Profile())) control->Required = false;
   }
-  // "Level 3 Diploma" alone doesn't say in what.
+  // "Level 3 Diploma" alone doesn't name a subject.
   const auto& schools = filler.Known().Profile().Education;
   if (whole && block.About.Kind == EntryKind::School && block.About.Place < schools.size()) {
     const std::string& course = schools[block.About.Place].Field;
@@ -289,20 +289,20 @@ void tellBlock(const Filler& filler, History& history, const Block& block) {
   const auto goesOn =
       whole ? std::ranges::find_if(all, [&](const Control* one) { return saysThatItGoesOn(filler, one); }) : all.end();
   if (goesOn == all.end()) return;
-  // Without "I currently work here" the form asks when he left.
+  // Without "I currently work here", the form asks when he left.
   (*goesOn)->Required = true;
   for (Control* const control : all)
     if (control != *goesOn && asked(control).Ends) control->Required = false;
 }
 
-// The one that is asked about behind so many others of its kind.
+// The entry for a block that has `before` others of its kind in front of it.
 Entry nextFree(const History& history, EntryKind kind, size_t before) {
   std::set<Entry> taken = history.Saved;
   for (; before > 0; --before) taken.insert(firstFree(kind, taken));
   return firstFree(kind, taken);
 }
 
-// How many referees a page says that it wants where it takes them one by one.
+// How many referees the page asks for, if it takes them one by one.
 size_t refereesWanted(const Filler& filler) {
   static const std::string script = browser::PageScript(R"js(root => {
     const form = formBox(root), buttons = deepAll(form, 'button, [role=button], a, input[type=submit], input[type=button]');
@@ -312,7 +312,8 @@ size_t refereesWanted(const Filler& filler) {
       filler.Run.Tab.Call<std::string>(filler.Run.Life, script, filler.Spec.Root).value_or(""));
 }
 
-// "List three people who know your work", over the questions for them: it wants the first three, whatever it marks.
+// Whether the page asks for this referee: "List three people who know your work" asks for the first three, whatever is
+// marked as required.
 bool isWantedReferee(const Control& control, size_t place) {
   static const Pattern free(fmt::format("{}|{}", judge::WordsOfForms().Optional, judge::WordsOfForms().Conditional)),
       most(R"(\b(?:up to|at most|maximum|max|ate|no maximo|hasta|como maximo|bis zu|hochstens|jusqua|tot)\b)");
@@ -328,11 +329,11 @@ bool speaksOfThisReferee(std::string_view label) {
   return one.in(answers::Normalize(label)) && answers::NamesReferees(label);
 }
 
-// Each of them is asked for by name: "Referee 2: Email".
+// Finds out which referee each question is about. Their number is in the question: "Referee 2: Email".
 void tellReferees(const Filler& filler, FillerState& state, std::vector<Control>& controls) {
   History& history = state.History;
   std::set<std::string, std::less<>>& others = state.Neighbours.Others;
-  // A dialog may not say again what it asks for.
+  // A dialog may not repeat what it asks for.
   const bool apart = history.Form && history.Written && history.Written->Kind == EntryKind::Referee;
   std::map<std::string, size_t> asked;
   std::vector<Control*> all;
@@ -350,7 +351,7 @@ void tellReferees(const Filler& filler, FillerState& state, std::vector<Control>
   const size_t wanted = all.empty() || apart ? 0 : refereesWanted(filler);
   for (Control* const control : all) {
     if (!several && wanted < 2) return;
-    if (wanted > 0 && history.Of[control->ID].Place >= wanted) {  // the page has them all
+    if (wanted > 0 && history.Of[control->ID].Place >= wanted) {  // the page has as many as it asks for
       control->Required = false;
       control->About = history.Of[control->ID];
     }
@@ -360,7 +361,7 @@ void tellReferees(const Filler& filler, FillerState& state, std::vector<Control>
   }
 }
 
-// Each of his languages has a place of its own, once the page takes more than one.
+// If the page takes several languages, each one of his gets a place of its own.
 void tellLanguages(History& history, const profile::Profile& profile, std::vector<Control>& controls) {
   std::vector<Control*> all;
   size_t named = 0;
@@ -375,7 +376,7 @@ void tellLanguages(History& history, const profile::Profile& profile, std::vecto
     history.Of[control.ID] = nextFree(history, EntryKind::Language, named - 1);
     all.push_back(&control);
   }
-  // "Language" alone may ask in which one he is written to.
+  // "Language" alone may ask in which language to write to him.
   if (!history.Begun.contains(EntryKind::Language) && all.size() < 2) return;
   for (Control* const control : all) {
     control->About = history.Of[control->ID];
@@ -383,8 +384,8 @@ void tellLanguages(History& history, const profile::Profile& profile, std::vecto
   }
 }
 
-// "Secondary", "College" and "University" ask for one of each, or stay blank: none of his schools stands in two of
-// them.
+// For blocks that ask for one kind of school each ("Secondary", "College", "University"): each gets a school of its
+// kind or stays blank, and no school is entered twice.
 void placeSchoolsOfKinds(const profile::Profile& profile, std::vector<Block*>& blocks, std::set<Entry>& taken) {
   std::vector<Block*> asked;
   std::erase_if(blocks, [&](Block* const block) {
@@ -393,7 +394,8 @@ void placeSchoolsOfKinds(const profile::Profile& profile, std::vector<Block*>& b
     return byKind;
   });
   using answers::SchoolFit;
-  // Only beside "University" does "College" want the one that is called so, and else the latest of either.
+  // "College" only means schools with that name if there is also a block for "University". Otherwise it means the
+  // latest of both.
   const auto kindOf = [](const Block* block) { return answers::SchoolKindNamed(schoolKindIn(*block)); };
   std::map<answers::SchoolKind, int> rows;
   for (const Block* const block : asked) ++rows[kindOf(block)];
@@ -413,14 +415,14 @@ void placeSchoolsOfKinds(const profile::Profile& profile, std::vector<Block*>& b
   for (Block* const block : asked) block->About = {EntryKind::School, profile.Education.size()};
 }
 
-// Which of his jobs and schools each block is about: what it names, or the first that is told nowhere yet.
+// Assigns an entry to each block: the one that it names, or the first that isn't in the form yet.
 void placeBlocks(const History& history, const profile::Profile& profile, std::span<Block> blocks) {
   std::set<Entry> taken;
   std::vector<Block*> blank;
   for (Block& block : blocks) {
     if (const Entry latest{block.About.Kind, 0};
         block.Latest && !historyThere(history).contains(latest) && taken.insert(latest).second)
-      continue;  // its place is the first
+      continue;  // its block is the first one
     const std::vector<int> named = namedIn(block.Text, block.About.Kind, profile);
     std::optional<size_t> best;
     for (size_t i = 0; i < named.size(); ++i)
@@ -458,7 +460,7 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
   History& history = state.History;
   tellReferees(filler, state, controls);
   const profile::Profile& profile = filler.Known().Profile();
-  // What stands over a dialog is the page's last heading, and may be about the others.
+  // The last heading of the page may stand above a dialog, though it is about other entries.
   if (history.Form && history.Written)
     for (Control& control : controls) control.Heading = answers::HeadingOf(history.Written->Kind);
   nameEntries(filler, controls);
@@ -477,13 +479,13 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
   for (const Block& block : blocks) tellBlock(filler, history, block);
   tellLanguages(history, profile, controls);
   if (blocks.size() != 1) return;
-  // A dialog asks of one alone, also what stands before the first question that says so. So does a page behind that of
-  // another one.
+  // All questions of a dialog belong to one entry, also those before the first that says so. The same holds for a page
+  // that follows another one of this kind.
   const std::string heading = blocks[0].Asked.front()->Heading;
   const auto isBelow = [&](const Control& control) { return control.Heading == heading; };
   const bool later = history.Saved.contains({blocks[0].About.Kind, 0}) && std::ranges::all_of(controls, isBelow);
   if (!history.Form && !later) return;
-  const auto isHis = [&](const Control& control) {  // "Notice period", behind all of them
+  const auto isHis = [&](const Control& control) {  // "Notice period" behind all jobs
     return !history.Form && !filler.Known().Describe(control).Intent.empty();
   };
   for (Control& control : controls)
@@ -505,7 +507,7 @@ answers::Value anotherEntry(const Filler& filler, const FillerState& state, cons
   return {.Text = more ? "Yes" : "No", .Source = "profile"};
 }
 
-// What a page shows again with his answers, because it has refused the step.
+// The entries that a page shows again with his answers because it has refused the step.
 static std::set<Entry> shownAgain(Filler& filler, const FillerState& state) {
   const auto shown = filler.Discover();
   std::set<Entry> again;
@@ -520,7 +522,7 @@ static std::set<Entry> shownAgain(Filler& filler, const FillerState& state) {
   return again;
 }
 
-// What a step was left without a word of has nobody got.
+// Entries whose fields were all left blank don't count as being in the form.
 static void forgetBlank(FillerState& state) {
   std::map<Entry, bool> told;
   for (const Control& control : state.Seen)
@@ -548,12 +550,12 @@ void keepEntries(Filler& filler, FillerState& state) {
     }
   const ToldOnPage page = pageOf(filler);
   state.History.Kept = toldOn(page, filler, false);
-  // The next page asks for another one without a word of those that the last one has listed.
+  // The next page may ask for another entry without listing the earlier ones.
   const auto another = [](const FieldResult& field) {
     return offersAnother().matches(field.Label) && !text::isBlank(field.Value) &&
            answers::PolarityOf(answers::Normalize(field.Value)) != answers::Polarity::No;
   };
-  // A form that goes on where it stopped begins with records of its own.
+  // If a form is continued, its records begin anew.
   const size_t last = std::min(state.Records.StepStart(), filler.Fields.size());
   if (std::any_of(filler.Fields.begin() + ptrdiff_t(last), filler.Fields.end(), another))
     state.History.Saved.merge(state.History.Listed);

@@ -1,22 +1,23 @@
 #pragma once
-// Which of his entries stand somewhere, and which comes next.
+// For forms that take jobs and schools one by one: which entries the page already has, and which one comes next.
 #include "forms/filler_internal.h"
 
 namespace quillon::forms {
 
-// How surely a text names each of his entries, the latest first. A page that has read his résumé may have put the
-// company where the title belongs.
+// How surely a text names each of his entries, in the order of his profile. A page that has read his résumé may have
+// mixed up company and title.
 std::vector<int> namedIn(std::string_view text, answers::EntryKind kind, const profile::Profile& profile);
-// Those that a page tells outside of its fields: each by all its names, or in an entry that can be changed there.
+// The entries that the page lists outside of its fields. An entry must be listed with all its names, or so that it can
+// be changed there.
 std::set<answers::Entry> toldOn(const Filler& filler);
 size_t countOf(answers::EntryKind kind, const profile::Profile& profile);
-// The first of them that isn't taken; one more than he has when all are.
+// The first entry that isn't taken. When all are, it is the number after his last one.
 answers::Entry firstFree(answers::EntryKind kind, const std::set<answers::Entry>& taken);
 
-// Many headings over them say nothing of the kind: "Work history & education", "Your story so far". These get one that
-// does.
+// Gives the fields of entries a clear heading where the page's own doesn't tell the kind: "Work history & education",
+// "Your story so far".
 void nameEntries(const Filler& filler, std::vector<Control>& controls);
-// "Previous employment" asks for those before the latest, which stands elsewhere in the form if that wants it.
+// Whether a heading asks only for jobs before the present one: "Previous employment".
 bool leavesOutLatest(std::string_view heading);
 
 }  // namespace quillon::forms

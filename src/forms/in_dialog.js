@@ -1,4 +1,4 @@
-// Whether a key that closes a list could also close the form, because that stands in a dialog.
+// Whether the form stands in a dialog, so that the key that closes a list could close the form too.
 (
   /** @this {HTMLElement} */
   function () {

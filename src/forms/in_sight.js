@@ -1,16 +1,16 @@
 /**
- * Which of these fields somebody can fill in where they stand: nothing lies over them, and one can scroll there.
+ * Which of these fields can be filled in where they stand: nothing covers them, and one can scroll to them.
  * @param {string[]} ids
  */
 ids => {
   const scrolled = [document.scrollingElement, ...deepAll(document, '*')]
     .filter(element => element && (element.scrollTop || element.scrollLeft))
     .map(element => /** @type {[Element, number, number]} */ ([element, element?.scrollLeft, element?.scrollTop]));
-  const touchable = new CSSStyleSheet(); // a cover may let clicks through
+  const touchable = new CSSStyleSheet(); // a layer may let clicks through
   touchable.replaceSync(':is(#q#q#q, *) {pointer-events: auto !important; scroll-behavior: auto !important}');
-  const sheets = [...document.adoptedStyleSheets]; // the page's own list is a live one
+  const sheets = [...document.adoptedStyleSheets]; // a copy, because the page's own list changes
 
-  const notices = cookieNotices(); // the user's to answer, and none of them hides the form for good
+  const notices = cookieNotices(); // these are left to the user, and don't hide the form permanently
   /** Whether it belongs to a bar that stays in the window: then the page ends behind it. @param {Element} element */
   const isBar = element => {
     for (let at = /** @type {Element | null} */ (element); at; at = drawnIn(at))
@@ -20,7 +20,7 @@ ids => {
   /** @param {Element} element */
   const hides = element => {
     const style = styleOf(element);
-    let opacity = 1; // a dialog that is closed may still lie there
+    let opacity = 1; // a dialog that is closed may still be there, invisible
     for (let at = /** @type {Element | null} */ (element); at; at = drawnIn(at)) opacity *= Number(styleOf(at).opacity);
     if (opacity < 0.5) return false;
     if (/^(img|video|canvas|iframe|object|embed)$/.test(element.localName) || style.backgroundImage !== 'none') return true;
@@ -50,7 +50,7 @@ ids => {
     document.adoptedStyleSheets = [...sheets, touchable];
     return ids.filter(id => {
       const field = byId(id);
-      return !field || !seen(field) || shows(field); // something else is used in place of one that isn't seen
+      return !field || !seen(field) || shows(field); // a hidden field has a visible element in its place
     });
   } finally {
     document.adoptedStyleSheets = sheets;

@@ -1,4 +1,4 @@
-// Whether something lies over an element: an open list keeps all clicks to itself, also one that has nothing to offer.
+// Whether something covers an element. An open list takes all clicks, even if it has no options.
 (
   /** @this {HTMLElement} */
   function () {

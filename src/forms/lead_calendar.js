@@ -1,7 +1,7 @@
 /**
- * What a person does next in the calendar that is open for a field, on the way to a day: the element to click, or a list and
- * the choice to make in it. `state` tells whether the calendar has followed. Nothing where no calendar shows. Without a year the
- * calendar itself.
+ * The next step in the calendar that is open for a field, on the way to a day: the element to click, or a list and the
+ * option to choose in it. `state` changes when the calendar has reacted. Nothing if no calendar is visible. Without a
+ * year, the calendar itself.
  * @param {string} id
  * @param {number} year
  * @param {number} month
@@ -13,7 +13,7 @@
   const turned = turnWheels(field, year, month, day);
   if (turned) return turned;
 
-  // One that is a question itself is led for nothing else.
+  // A calendar that is itself the question isn't used for another field.
   const asks = field?.matches('[data-ql-asks-day]');
   const isOwn = (/** @type {Element} */ box) => (asks ? field !== null && around(field, box) : !around(box, field) && !nearest(box, '[data-ql-asks-day]'));
   const cells = calendarCells(document),
@@ -21,13 +21,14 @@
     grids = monthsOf(numbered).filter(isOwn),
     days = grids[0];
 
-  // One that only wants a month never shows a day.
+  // A calendar for months never shows days.
   const isMonth = (/** @type {Element} */ cell) => monthIn(textOf(cell)) > 0 && textOf(cell).length < 12 && seen(cell);
   const holdsYear = (/** @type {Element} */ around_) => new Set(cells.filter(cell => around(around_, cell) && isMonth(cell)).map(cell => monthIn(textOf(cell)))).size === 12;
   const known = deepAll(document, '[data-ql-calendar]').find(box => seen(box) && isOwn(box));
   const ofMonths = days || known ? null : cells.filter(isMonth).map(cell => smallestAround(cell, holdsYear)).find(box => box && isOwn(box));
 
-  // The whole calendar: all around its days that holds nothing else. It stays the same while it shows months or years.
+  // The whole calendar: the largest box around its days that contains nothing else. It stays the same while the
+  // calendar shows months or years.
   let box = asks ? field : days || known || ofMonths;
   if (!box) return null;
   if (days || ofMonths) {
@@ -35,7 +36,7 @@
     box.setAttribute('data-ql-calendar', days ? 'days' : 'months');
   }
   const calendar = box;
-  // Of months side by side the first one is led, by what stands over it.
+  // If several months are shown, the first one is used, with the heading above it.
   const several = days && numbered.some(cell => Number(textOf(cell)) === 15 && around(calendar, cell) && !around(days, cell));
   const isOver = (/** @type {Element} */ part) => {
     const [own, first_] = [part, /** @type {Element} */ (days)].map(one => one.getBoundingClientRect());
@@ -44,16 +45,18 @@
   const whole = deepAll(calendar, '*').filter(part => !days || !around(days, part));
   const inside = several ? whole.filter(isOver) : whole;
   const written = inside.flatMap(part => [...part.childNodes]).map(node => (node.nodeType === 3 && node.parentElement && seenDay(node.parentElement) ? node.nodeValue : ''));
-  const heads = inside.map(part => (part.matches('input') && seen(part) ? /** @type {any} */ (part).value : '')); // lists of its own may hold month and year
+  // month and year may be chosen in lists
+  const heads = inside.map(part => (part.matches('input') && seen(part) ? /** @type {any} */ (part).value : ''));
   const words = clean([...written, ...heads].join(' '));
-  const lists = inside.filter(part => /^(select|input)$/.test(part.localName) && rendered(part)); // they may lie unseen over their words
+  // these may be hidden behind their text
+  const lists = inside.filter(part => /^(select|input)$/.test(part.localName) && rendered(part));
   const listOf = (/** @type {string} */ kind) => lists.map(part => ({field: part, kind})).find(part => datePartOf(part.field) === kind);
   const years = listOf('y'),
     months = listOf('m');
   const shownYear = years ? shownInPart(years) : monthAndYear(words).year;
   const shownMonth = months ? shownInPart(months) : monthAndYear(words).month;
 
-  // Where a click on the heading showed nothing else, that was all it does.
+  // If a click on the heading has changed nothing, the heading doesn't lead anywhere.
   const state = [days !== undefined, shownYear, shownMonth, words.length, calendar.hasAttribute('data-ql-zoomed')].join(' ');
   const clickable = (/** @type {Element} */ part) => part.matches('a, button, [role=button]') || styleOf(part).cursor === 'pointer';
   const off = (/** @type {Element} */ part) => part.matches(':disabled, [aria-disabled=true], [class*="disabled" i]');
@@ -67,7 +70,8 @@
     const signs = whole.filter(
       part => clickable(part) && !off(part) && seen(part) && !part.matches('select, option, input') && !/\d/.test(textOf(part)) && textOf(part).length < 20,
     );
-    const beyond = ((shownMonth + (back ? 10 : 0)) % 12) + 1; // some are named by the month to which they lead
+    // some arrows are named after the month to which they lead
+    const beyond = ((shownMonth + (back ? 10 : 0)) % 12) + 1;
     const leadsTo = (/** @type {HTMLElement} */ part) => monthIn(part.title || part.getAttribute('aria-label') || '');
     const named_ = signs.filter(part =>
       leadsTo(part) === beyond ||
@@ -88,14 +92,14 @@
     const years_ = outer.filter(isFar),
       months_ = outer.filter(part => !isFar(part));
     if (years_.length && months_.length) return (far ? years_ : months_)[0];
-    return far ? undefined : outer[0]; // where there is one, it leads by months
+    return far ? undefined : outer[0]; // if there is only one arrow, it goes by months
   };
   const clock = time < 0 ? null : clockInCalendar(/** @type {HTMLElement} */ (calendar), grids, time);
   /** @param {Element | undefined} part @param {{choose?: string, last?: boolean, more?: boolean, month?: boolean}} [how] */
   const go = (part, how = {}) =>
     part ? {id: idOf(part), choose: '', last: false, more: false, month: false, ...how, state: `${state} ${clock?.shown || ''}`} : null;
   const set = (/** @type {Turn} */ {part, choose = '', took}) => {
-    if (took) calendar.setAttribute('data-ql-clock', took); // the page may not show it
+    if (took) calendar.setAttribute('data-ql-clock', took); // the calendar may not show the chosen time
     return go(part, {choose});
   };
   const confirms = deepAll(calendar, 'button, a, [role=button]').find(part => seen(part) && TAKES_CHOSEN.test(textOf(part)));
@@ -104,7 +108,7 @@
   const apart = year * 12 + month - (shownYear * 12 + shownMonth);
   if (days) {
     if (years && shownYear !== year) {
-      // A list may hold only the years around the one that shows.
+      // A list of years may only contain those around the present one.
       const {options} = /** @type {any} */ (years.field);
       const offered = options ? choicesOf(/** @type {any} */ (years.field)).map(option => Number(clean(option.textContent))) : [year];
       const near = Math.min(...offered.map(one => Math.abs(one - year)));
@@ -117,9 +121,9 @@
       if (step === zooms) calendar.setAttribute('data-ql-zoomed', '');
       return go(step || undefined);
     }
-    // Some close with the day, and take the time that they show then.
+    // Some calendars close when the day is chosen, and keep the time that they show then. So the time comes first.
     if (clock?.turn) return set(clock.turn);
-    // The month before ends in the same rows, and the next one begins there.
+    // The first row may contain days of the month before, and the last one days of the next month.
     const same = numbered.filter(cell => around(days, cell) && Number(textOf(cell)) === day);
     const cell = day < 15 ? same[0] : same[same.length - 1];
     const picked = [year, month, day].join('-');

@@ -1,5 +1,4 @@
-// The arrow by which a person opens a list that opens for no click into its field: the last small sign behind the place where
-// one writes.
+// The arrow that opens a list whose field can't be clicked: the last small sign behind the text.
 (
   /** @this {HTMLElement} */
   function () {

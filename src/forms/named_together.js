@@ -1,21 +1,21 @@
 /** @typedef {{at: Element, named?: Element, loose?: boolean, control: any}} Found a question, and what names it; loosely where that is tied to no field */
 
-// "Name" asks for somebody else's under "Reference 1", and signs below a declaration.
+// Below "Reference 1", "Name" asks for somebody else's name. Below a declaration, it is a signature.
 const SIGNS = /^\W*((your |full |printed? |typed? )*name|(electronic |e-?)?signature|nome( completo)?|assinatura|nombre( completo)?|firma|unterschrift)\W*$/i;
 
 /**
- * Tells each question the heading that it stands under. Many a heading is only known by its bold words, on a line of their own
- * over several fields. Returns what stands over the whole form, and the last lines of text before its questions.
+ * Tells each question its heading. Many headings are only recognisable as bold text on a line of their own above
+ * several fields. Returns the heading of the whole form, and the last lines of text before its questions.
  * @param {HTMLElement} root
  * @param {Found[]} found
  * @param {ReturnType<typeof questionsBelow>} questions
  */
 function tellHeadings(root, found, questions) {
-  // What stands over the whole form stands over its first questions.
+  // The heading of the whole form also stands above its first questions.
   const outer = textOf(deepAll(document, 'h1, h2, h3').filter(part => shown(part) && precedes(part, root) && !around(part, root)).at(-1));
   let heading = outer,
-    over = '', // what stands between a field and the one before it
-    line = /** @type {Element | null} */ (null); // the last of it
+    over = '', // the text between a field and the one before
+    line = /** @type {Element | null} */ (null); // the last element of that text
   const lines = new Map();
   const signing = /\b(sign(ed|ing|ature)?|assin\w+|firm(a|ar|o)|unterschr\w+)(?![\p{L}])/iu;
   const headings = 'h1, h2, h3, h4, h5, h6, legend, caption, [role=heading], td[colspan]:only-child, th[colspan]:only-child';
@@ -56,7 +56,7 @@ function tellHeadings(root, found, questions) {
       line = null;
     } else if (!shown(part) || questions.holdsField(part) || isQuestion(part) || isWithin(part) || (part.matches(headings) && namesOne(i))) continue;
     else if (part.matches(headings) || (!part.childElementCount && isBoldLine(part))) heading = textOf(part);
-    else if (isTitle(part)) heading = textOf(part).replace(/\s*\(\d+\)$/, ''); // without how many there are
+    else if (isTitle(part)) heading = textOf(part).replace(/\s*\(\d+\)$/, ''); // without the number of questions
     else if (part.matches('p, li') || !part.childElementCount) {
       over = `${over} ${textOf(part)}`;
       if (textOf(part) && !(line && around(line, part))) line = part;
@@ -89,7 +89,7 @@ function nameUnfinished(all) {
 function nameSentences(all, lines) {
   const begins = (/** @type {string} */ text) => text.split(' ').length > 2 && /[\p{L}\p{N},:…]$/u.test(text) && !TAKES_SEVERAL.test(text);
   const goesOn = (/** @type {any} */ {label, options}) => options.length > 0 && /^\p{Ll}/u.test(label) && label.split(' ').length > 2;
-  if (!all.some(({label}) => /^\p{Lu}/u.test(label))) return; // in some forms no word has a capital
+  if (!all.some(({label}) => /^\p{Lu}/u.test(label))) return; // some forms use no capital letters
   let begun = '';
   for (const control of all) {
     const line = lines.get(control);
@@ -115,7 +115,7 @@ function namePeriods(found) {
   const isDate = (/** @type {Found | undefined} */ one) => one?.control.kind === 'text' && (/^(date|month|day|calendar|parts)$/.test(one.control.type) || DATE_SHAPE.test(one.control.placeholder));
   const isNext = (/** @type {Found | undefined} */ one, /** @type {Found | undefined} */ next) => {
     const [line, other] = [one, next].map(part => part?.at.getBoundingClientRect());
-    // "Trial week [ ] to [ ]", and not "From [ ] to [ ]"
+    // "Trial week [ ] to [ ]" has one question for both fields, but "From [ ] to [ ]" hasn't
     const joins = !/^\W*(from|von|ab|desde|del?|du|van|od|dal?|fr[aå]n?)\W*$/iu.test(one?.control.label || '') && /^\W*(to|until|till|and|through|bis|und|at[ée]|e|a|hasta|y|au|et|al|tot|t\/m|en|til|till|do)?\W*$/iu.test(next?.control.label || '');
     return isDate(one) && isDate(next) && (joins || one?.control.label === next?.control.label) && line && other && line.top < other.bottom && other.top < line.bottom;
   };
@@ -136,7 +136,8 @@ function partsNamed(text, count) {
   const joined = new RegExp(`[/|+&·,;]|\\s(?:${AND})\\s`, 'i');
   const [plain, listed] = [/[/|+&·]/, /[/|+&·,;]/];
   /** @type {[string, RegExp][]} */
-  const ways = [[outer, plain], [inner, plain], [inner, listed], [inner, joined], [outer, listed], [outer, joined]]; // "From / To (mo/yr)" tells last how it is written
+  // "From / To (mo/yr)" ends with the notation
+  const ways = [[outer, plain], [inner, plain], [inner, listed], [inner, joined], [outer, listed], [outer, joined]];
   return ways
     .map(([words, between]) => words.split(between).map(part => part.replace(ends, '')))
     .find(parts => parts.length === count && parts.every(part => /\p{L}/u.test(part)));
@@ -152,7 +153,8 @@ function nameParts(found, isLacking) {
   const isBeside = (/** @type {Found | undefined} */ one, /** @type {Found | undefined} */ next) => one && next && up(next.at) === up(one.at);
   const isPart = (/** @type {Found} */ one, /** @type {string} */ label) => !one.named && label.toLowerCase().includes(one.control.label.toLowerCase());
   const writes = (/** @type {Found} */ {control}) => /^(text|select|combobox)$/.test(control.kind);
-  const isWhole = (/** @type {Found} */ {control}) => !control.maxLength || control.maxLength > 5; // else a number in groups
+  // otherwise it is a number in groups
+  const isWhole = (/** @type {Found} */ {control}) => !control.maxLength || control.maxLength > 5;
   /** How many fields, from the first of them on, one label stands over, and which it is tied to. @param {Found[]} rest */
   const under = rest => {
     const ofOne = rest.findIndex((one, k) => one.named || !isBeside(one, rest[k + 1]));
@@ -173,7 +175,7 @@ function nameParts(found, isLacking) {
     if (parts)
       together.forEach(({at, named, control}, i) => {
         const own = (!named && control.label) || parts[i];
-        // "House number and addition *": not every house has one.
+        // "House number and addition *": only the number is required, because not every house has an addition.
         const needed = isLacking(own) ? at.matches('[required], [aria-required=true]') : control.required || required;
         Object.assign(control, {label: own, over: label, required: needed});
       });
@@ -193,7 +195,7 @@ function nameLines(found) {
     const over = named && loose ? found.slice(0, i).filter(other => precedes(named, other.at)) : [];
     const isSame = named && first?.named === named;
     const isBare = !control.label || isSame || (over.length > 1 && over.some(other => other.named && other.named !== named));
-    // A name that is a word of its own tells more.
+    // A field's name says more if it is a real word.
     const tells = !control.label && /^[a-z]+([_-][a-z]+)*$/i.test(control.name) && control.name.slice(0, 4) !== before.name.slice(0, 4);
     const [own, line] = [at, first?.at].map(part => part?.getBoundingClientRect());
     const isBelow = own && line && own.top >= line.bottom - 2 && Math.abs(own.left - line.left) < 8;
@@ -204,7 +206,10 @@ function nameLines(found) {
   });
 }
 
-/** What has no words beside it is asked by the heading over it, which may stand before the form. @param {any[]} all */
+/**
+ * A field without a text beside it is named by the heading above it, which may stand before the form.
+ * @param {any[]} all
+ */
 function nameByHeading(all) {
   for (const control of all) {
     const below = all.filter(other => other.heading === control.heading);
@@ -268,8 +273,8 @@ function nameRepeated(all) {
 }
 
 /**
- * The questions of a form in the page's order, each with what only those around it tell of it: the heading, a label that
- * several share, the question that it repeats.
+ * The questions of a form in the order of the page. Each has what only the others around it tell: its heading, a label
+ * that several fields share, or the question that it repeats.
  * @param {HTMLElement} root
  * @param {Found[]} found
  * @param {ReturnType<typeof questionsBelow>} questions

@@ -1,7 +1,7 @@
 /** Which questions must be answered. @param {ReturnType<typeof fieldLabels>} form */
 function neededFields(form) {
   const {root, marked, fieldsIn, holdsField, ownBox, labelsOf, sharedNames, ownLabel, before, wordsOver, beforeRow} = form;
-  // Some forms only mark what may stay blank.
+  // Some forms only mark optional questions.
   const allNeeded = new RegExp(
     '(\\b(all|every) (the |these )?(questions?|fields?|items?)|\\btod[oa]s (os|as|los|las) (campos|perguntas|preguntas)|\\balle (felder|fragen|angaben))' +
       `\\b[^.*✱]*(${marked.required}|\\b(must be|need to be|devem ser|deben|auszuf[üu]llen|zu beantworten)\\b)`,
@@ -21,15 +21,15 @@ function neededFields(form) {
   /** Whether a question must be answered because the form wants all that it doesn't mark otherwise. @param {string} label @param {string} beside */
   const isOneOfAll = (label, beside = '') => needsAll && !lacking.test(label) && !mayStayBlank.test(`${label} ${beside}`);
 
-  // What must be answered is told by a star or a word, in the question or right beside it.
+  // Required questions are marked with a star or a word, in their text or right beside it.
   const mark = new RegExp(`^\\W*(${marked.required})?\\W*$`, 'i');
   const marks = (/** @type {string} */ text) => /[*✱]|\p{L}/u.test(text) && mark.test(text);
-  // Many a star or "(required)" is no text, but drawn beside it.
+  // Many stars and "(required)" marks aren't text but drawn by a stylesheet.
   const isStarred = (/** @type {Element} */ words) => styledTexts(words).some(text => /[*✱]/.test(text) || marks(text));
   const isMarkedBeside = (/** @type {Element} */ words) => {
     for (let at = /** @type {Element | null} */ (words); at && at !== root && !holdsField(at); at = up(at)) {
       if ([at.previousElementSibling, at.nextElementSibling].some(part => part && marks(textOf(part)))) return true;
-      // "<label>Name</label> *": a star between two fields is that of the one before.
+      // "<label>Name</label> *": a star between two fields belongs to the first one.
       const {previousSibling: first, nextSibling: next} = at;
       if ([next, at.previousElementSibling ? null : first].some(node => node?.nodeType === 3 && marks(node.textContent || ''))) return true;
       const outer = up(at);
@@ -48,7 +48,8 @@ function neededFields(form) {
       }
     return label;
   };
-  // Libraries that check a form read in its fields what must be answered. One of them writes so in every box to tick.
+  // Libraries that check forms have their own attributes for required answers. One of them adds these to every tick
+  // box.
   const isChecked = (/** @type {Element} */ element) =>
     [...element.attributes].some(
       ({name, value}) =>
@@ -58,7 +59,7 @@ function neededFields(form) {
     );
   /** What the form's marks leave of the words around them: "Date of birth" of "Date of birth Required". @type {Map<string, string>} */
   const unmarked = new Map(),
-    needed = new Set(); // what is marked as needed by a word
+    needed = new Set(); // fields that are marked as required by a word
   const atEnd = new RegExp(`\\s*\\(\\W*(${marked.required})\\W*\\)\\W*$`, 'i'),
     freeWord = new RegExp(`^(${marked.optional})$`, 'i');
   /** Whether a part of a question asks nothing: how many answers it takes, what is wrong with one, a sign, a link to more. @param {Element} part @param {string} words */
@@ -102,14 +103,14 @@ function neededFields(form) {
     if (!element.matches('select, textarea, input:not([type=radio], [type=checkbox], [type=file])') || isOfChoice(element)) return false;
     /** @param {Words & {box?: Element}} words */
     const isMeant = ({box, ...words}) => box !== undefined && words.text.length < 60 && starred(words) && !(name.test(words.text) && title.test(ownLabel(element).text)) && !deepAll(box, FIELD).some(field => starred(ownLabel(field)));
-    // What stands before a line is meant for the fields that show no words of their own there.
+    // A mark before a row also holds for fields in it that show no text.
     return isMeant(wordsOver(element)) || (isMeant(beforeRow(element)) && !labelsOf(element).length && !before(element).text);
   };
-  // Some libraries tell those who hear the page so of all that stands in a form, also of a box that nobody must tick.
+  // Some libraries tell screen readers that every field of a form is required, also tick boxes that nobody must tick.
   const isTold = (/** @type {Element} */ element) =>
     element.getAttribute('aria-required') === 'true' && !(showsMarks && element.matches('[type=checkbox], [role=checkbox], [role=switch]'));
   const saysRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) => {
-    // The star in "First* / M.I." is meant for what everybody has.
+    // The star in "First* / M.I." only means the part that everybody has.
     const spare = lacking.test(label.text), from = label.from.filter(words => !spare || withoutMarks(textOf(words)) === withoutMarks(label.text));
     return (!spare && elements.some(element => isTold(element) || isStarredOver(element))) ||
       elements.some(element => element.required === true || isChecked(element)) ||
@@ -120,7 +121,7 @@ function neededFields(form) {
       elements.some(element => [element.previousElementSibling, element.nextElementSibling].some(part => part && marks(textOf(part)))) ||
       [...from.map(textOf), label.text].some(text => (text.match(/\([^()]*\)/g) || []).some(marks)) ||
       from.some(words => isStarred(words) || isMarkedBeside(words)) ||
-      // Some pages mark the question by a class alone. In the middle of its name the word speaks of something else.
+      // Some pages mark the question only by a class. In the middle of a name that word means something else.
       from.some(words =>
         [words, ...deepAll(words, '[class*="required" i]')].some(
           part =>
@@ -131,7 +132,7 @@ function neededFields(form) {
         ),
       );
   };
-  // Only the browser knows what else must be answered, and it can't of what the page draws itself.
+  // If the page shows no marks, only the browser knows what is required. It doesn't know that for drawn fields.
   const showsMarks = /[*✱]/.test(wholeText) || needed.size > 0 || deepAll(root, 'label, legend').some(isStarred);
   /** What stands over a field and others together, or before them. @param {Element} element */
   const over = element => withoutMarks(wordsOver(element).text || beforeRow(element).text);

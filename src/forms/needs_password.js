@@ -1,6 +1,6 @@
 /**
- * Whether nobody sends a form without a password: it marks one as needed, or marks nothing at all. Many offer an account to
- * whoever wants one, and some have ticked that for him.
+ * Whether a form can't be sent without a password: it marks the password as required, or marks nothing at all. Many
+ * forms offer an account, and some have ticked that offer already.
  * @param {string} rootSelector
  * @param {Marks} marked
  */

@@ -1,8 +1,8 @@
-// What the page says against the answer in a field; empty when it has nothing against it.
+// The page's error message for a field; empty if there is none.
 (
   /** @this {HTMLInputElement} */
   function () {
-    // Old pages write it in red beside the field, and mark nothing.
+    // Old pages write it in red beside the field and mark nothing.
     const isRed = (/** @type {Element} */ part) => {
       const [red = 0, green = 0, blue = 0] = (styleOf(part).color.match(/\d+/g) || []).map(Number);
       return red > 140 && red > 1.8 * green && red > 1.8 * blue;

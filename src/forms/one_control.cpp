@@ -1,4 +1,4 @@
-// One control, whatever its kind.
+// Fills in a single control of any kind.
 #include "answers/intent_names.h"
 #include "answers/names_and_places.h"
 #include "answers/options.h"
@@ -10,8 +10,8 @@
 namespace quillon::forms {
 namespace {
 
-// Lists whose options tell what they want, whatever their label says: the country's code of the phone number, and the
-// currency of the salary.
+// For lists that only their options explain, whatever the label says: the dialling code of a phone number, and the
+// currency of a salary.
 std::optional<FieldResult> fillByOptions(Filler& filler, const Control& control, const FieldResult& field) {
   const profile::Profile& profile = filler.Known().Profile();
   const std::string home = answers::HomeCountry(profile);
@@ -21,7 +21,7 @@ std::optional<FieldResult> fillByOptions(Filler& filler, const Control& control,
   return filler.FillAs(control, field, {pick}, "profile");
 }
 
-// Leads the list that the page draws in place of a select, as a person does it.
+// Uses the drawn list in place of a hidden select, as a person does.
 std::optional<FieldResult> fillDrawnList(Filler& filler, FillerState& state, Control control,
                                          const FieldResult& field) {
   static const std::string script = browser::PageScript(R"js(id => {
@@ -37,7 +37,7 @@ std::optional<FieldResult> fillDrawnList(Filler& filler, FillerState& state, Con
   return done;
 }
 
-// What the page's own list shows in place of a select that nobody sees, and whether that is what the select holds.
+// What the drawn list shows for a hidden select, and whether that is the select's present option.
 struct DrawnList {
   std::string Text;
   bool Follows = true;
@@ -50,15 +50,16 @@ DrawnList drawnFor(const Filler& filler, const Control& control) {
   static const std::string script = browser::PageScript(R"js(id => {
     const select = byId(id), list = select && !seen(select) ? standIn(select) : null;
     if (!list || underMouse(list).matches('select, option')) return {text: '', follows: true};
-    const read = deepAll(list, 'input:not([type=checkbox], [type=radio])').map(field => /** @type {any} */ (field).value); // it may show its answer there
+    // its answer may stand in a field
+    const read = deepAll(list, 'input:not([type=checkbox], [type=radio])').map(field => /** @type {any} */ (field).value);
     const text = [textOf(list), ...read].join(' ').toLowerCase(), chosen = [...select.selectedOptions].filter(option => !isPrompt(option));
     return {text, follows: chosen.every(option => text.includes(labelOf(option).toLowerCase()))};
   })js");
   return filler.Run.Tab.Call<DrawnList>(filler.Run.Life, script, control.ID).value_or(DrawnList());
 }
 
-// A select is filled in itself. Where it doesn't keep its answer, or the list that the page draws in its place shows
-// nothing of that, the page may not know it: then that list is led.
+// Fills in a select. If it doesn't keep the answer, or the list drawn in its place doesn't show it, the page may not
+// have noticed it. Then the drawn list is used.
 FieldResult fillSelect(Filler& filler, FillerState& state, const Control& control, const FieldResult& field) {
   const std::string before = drawnFor(filler, control).Text;
   FieldResult done = filler.FillChoice(control, field);
@@ -70,14 +71,14 @@ FieldResult fillSelect(Filler& filler, FillerState& state, const Control& contro
   };
   if (!lost && (!isTold || ComesOfIt(filler.Run, 300ms, follows))) return done;
   auto drawn = fillDrawnList(filler, state, control, field);
-  // What was changed there counts, whatever the select holds.
+  // If the page has changed the drawn list, that counts, whatever the select contains.
   if (drawn && (lost || drawn->Source != "skipped" || drawnFor(filler, control).Text != before))
     return *std::move(drawn);
   return lost ? done : filler.FillChoice(control, field);
 }
 
-// What a submit may not say unseen. A list that the page draws itself shows what it offers only while it is open: that
-// may tell what is known, and he reads it with the question.
+// For questions that the user hasn't reviewed. A drawn list shows its options only while it is open. They may lead to a
+// known answer, and he sees them together with the question.
 std::optional<FieldResult> askedLate(Filler& filler, const Control& control, const FieldResult& field) {
   auto late = filler.AskedLate(control, field);
   const bool closed = control.Kind == "combobox" && control.Options.empty() && !filler.Spec.Widgets;
@@ -93,7 +94,7 @@ std::optional<FieldResult> askedLate(Filler& filler, const Control& control, con
   Control open = list.offering();
   open.Multiple = control.Multiple;
   auto told = filler.AskedLate(open, field);
-  if (told && text::isBlank(told->Value) && !open.Multiple) {  // many take several and don't say so
+  if (told && text::isBlank(told->Value) && !open.Multiple) {  // many lists take several without saying so
     open.Multiple = true;
     told = filler.AskedLate(open, field);
   }
@@ -114,7 +115,7 @@ FieldResult fillControl(Filler& filler, FillerState& state, const Control& contr
       kept.BySite = true;
       return std::move(*done);
     }
-  // A list without a choice gets them by such a reload.
+  // A list without options may get them when the page reloads itself.
   if (control.Kind == "select" && control.Options.empty() && state.WaitsForSite)
     if (const answers::Value known = filler.Want(field, control))
       return planned(std::move(field), known.Text, known.Source);

@@ -1,4 +1,4 @@
-// Calendars that always stand in the form: the day that one presses there is the answer.
+// Calendars that are always visible in the form: the day on which one clicks is the answer.
 
 /** The whole calendar around the days of a month: its heading, and what leads to other months. @param {HTMLElement} days */
 function calendarAround(days) {
@@ -10,7 +10,7 @@ function calendarAround(days) {
   const isOther = (/** @type {HTMLElement} */ part) => {
     if (box && around(box, part)) return false;
     const own = clean([...part.childNodes].map(node => (node.nodeType === 3 ? node.nodeValue : '')).join(' '));
-    const isMonth = own.length < 20 && monthIn(own) > 0; // the next one beside it
+    const isMonth = own.length < 20 && monthIn(own) > 0; // the next month beside it
     return (part.matches(FIELDS) && usable(part)) || (/\p{L}/u.test(own) && !isMonth && !nearest(part, 'button, a, [role=button]') && seen(part));
   };
   for (let outer = box && up(box); outer && !/^(body|html|form)$/.test(outer.localName) && !deepAll(outer, '*').some(isOther); outer = up(outer)) box = outer;
@@ -40,7 +40,7 @@ function addCalendars(calendars, root, {context, groupLabel, isRequired}, add) {
   for (const calendar of calendars.filter(one => !opens(one))) {
     const own = groupLabel(calendar),
       label = own.text ? own : context(calendar);
-    // Where a field that takes a day stands between those words and the calendar, they ask for that.
+    // If there is a date field between this text and the calendar, the text belongs to both.
     const [words] = label.from,
       field = deepAll(root, FIELDS).filter(one => usable(one) && !around(calendar, one) && precedes(one, calendar)).at(-1);
     if (field && words && precedes(words, field) && (/** @type {any} */ (field).readOnly || isCalendar(field))) {
@@ -58,7 +58,7 @@ function addCalendars(calendars, root, {context, groupLabel, isRequired}, add) {
       name: calendar.getAttribute('name') || calendar.id,
       placeholder: '',
       autocomplete: '',
-      required: value !== '' || isRequired([calendar], label), // one that shows a day sends it, too
+      required: value !== '' || isRequired([calendar], label), // a calendar that shows a day sends it, too
       maxLength: 0,
       multiple: false,
       value,

@@ -28,13 +28,13 @@ ids => {
     const sign = parts.find(part => part !== row && isSmall(part) && pointsOn(part));
     const place = sign?.getBoundingClientRect();
     const isBefore = place !== undefined && place.left + place.width / 2 < left + width / 2;
-    if (sign && isBefore && arrowIn(sign) === 'down') return []; // it is unfolded already
+    if (sign && isBefore && arrowIn(sign) === 'down') return []; // it is open already
     if (sign && isBefore) return [{id, click: idOf(sign), unfolds: true, shows: true}];
     const shows = sign !== undefined || OPENS_MORE.test(textOf(option)) || parts.some(hints);
     const tells = parts.some(part => part.matches('[aria-haspopup]:not([aria-haspopup=false]), [aria-expanded]:not([role=treeitem])'));
     return shows || tells ? [{id, click: id, unfolds: false, shows}] : [];
   });
-  // Some say of each choice that it could be opened, and show a sign where it can.
+  // Some lists say of every option that it could be opened, but only show a sign on those that can.
   const shown_ = found.some(one => one.shows);
   return found.filter(one => one.shows || !shown_).map(({id, click, unfolds}) => ({id, click, unfolds}));
 };

@@ -1,7 +1,7 @@
 /**
- * What the form asks in a way of its own: stars to click, words to put in order, a place on a map. Such a question is known
- * by a mark or a label that belongs to no field, and by something to take hold of beside it. And what must not stay blank, but
- * was left out for whatever reason.
+ * Finds questions that a form asks in its own way: stars to click, words to put in order, a place on a map. They are
+ * recognised by a mark or a label that belongs to no field, with something beside it that can be clicked or dragged. It
+ * also finds required questions that were left out for any other reason.
  * @param {string} rootSelector
  * @param {string[]} known ids of the controls that were found
  * @param {string[]} recorded ids of those that have a record
@@ -22,7 +22,8 @@
   const starred = (/** @type {Element} */ words) => /[*✱]\s*$/.test(textOf(words)) || isStarred(words);
   const asks = (/** @type {Element} */ words) =>
     words.matches('label, legend') ||
-    (starred(words) && ![...words.children].some(part => /\p{L}/u.test(textOf(part)) && starred(part))) || // the star may have an element of its own
+    // the star may be in an element of its own
+    (starred(words) && ![...words.children].some(part => /\p{L}/u.test(textOf(part)) && starred(part))) ||
     childrenOf(words.nextElementSibling).filter(moved).length > 1;
   const questions = deepAll(root, 'label, legend, p, div, span, h2, h3, h4, h5, h6, dt, th, td').filter(words => {
     const text = textOf(words);
@@ -45,7 +46,8 @@
   const blank = /** @type {HTMLInputElement[]} */ (deepAll(root, 'input:not([type=file]), select, textarea'))
     .filter(field => field.willValidate && field.validity.valueMissing && field.tabIndex >= 0 && isAsked(field))
     .filter(field => !own.some(one => around(one, field) || around(field, one)))
-    .filter(({form}) => !form || !own.length || own.some(one => around(form, one))) // "Similar jobs by e-mail" has its own
+    // "Similar jobs by e-mail" belongs to another form
+    .filter(({form}) => !form || !own.length || own.some(one => around(form, one)))
     .filter(field => field.type !== 'radio' || (!groups.has(field.name) && groups.add(field.name)))
     .map(field => ({
       id: idOf(field),
@@ -62,11 +64,11 @@
         break;
       row = box;
     }
-    // A list may wait for the answer to another question.
+    // A list may be disabled until another question is answered.
     const waits = starred(words) && deepAll(row, 'select:disabled').some(list => shownIn(list, 'select') === '');
     const parts = deepAll(row, '*').filter(part => !around(words, part) && held(part));
     if ((!parts.length && !waits) || his.some(name => textOf(row).includes(name))) return [];
-    // An order that nobody touches is sent as it stands.
+    // A ranking that nobody changes is sent as it is.
     const order = parts.filter(moved).filter(part => !parts.some(outer => outer !== part && moved(outer) && around(outer, part)));
     return {
       id: idOf(words),

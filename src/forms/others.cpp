@@ -1,4 +1,5 @@
-// What a form asks in a way of its own, so that only a person can answer it, and what it wants without saying so.
+// Finds questions that only a person can answer, because their form works in its own way, and required questions that
+// aren't marked.
 #include <set>
 #include <span>
 
@@ -15,7 +16,7 @@
 namespace quillon::forms {
 namespace {
 
-// Whether a list gets its choices by an answer that a dry run keeps to itself.
+// Whether a list gets its options only after an answer that a dry run doesn't enter.
 bool waitsForAnswer(const Filler& filler, const FillerState& state, const Control& control) {
   return !filler.Run.Permit && control.Kind == "select" &&
          std::ranges::any_of(
@@ -23,7 +24,7 @@ bool waitsForAnswer(const Filler& filler, const FillerState& state, const Contro
              [](const FieldResult& field) { return field.ErrKind == adapters::FieldKind("typed_when_sent"); });
 }
 
-// What a page shows of him where it has an answer: the names of his employers, schools and files.
+// Names by which a page shows that it has an answer: his employers, schools and files.
 std::vector<std::string> namesOf(const answers::Applicant& applicant) {
   const profile::Profile& profile = applicant.Profile;
   std::vector<std::string> names;
@@ -59,7 +60,8 @@ bool isExtra(const Control& control, const FieldResult& field) {
   const judge::FormWords& words = judge::WordsOfForms();
   static const Pattern voluntary(fmt::format("{}|{}", words.Optional, words.Conditional)), spare(words.Spare);
   const std::string label = answers::Normalize(field.Label);
-  const bool question = !control.Options.empty() && std::ranges::count(label, ' ') > 1;  // "Title" has choices, too
+  // a list called "Title" has options, too
+  const bool question = !control.Options.empty() && std::ranges::count(label, ' ') > 1;
   return control.Free || asksKindOfPaper(control) || label.empty() ||
          (control.LoneCheckbox() ? !answers::TellsOfHim(control) : extras.contains(field.Intent)) ||
          voluntary.matches(label) || voluntary.matches(answers::Normalize(control.Heading)) ||
@@ -67,11 +69,11 @@ bool isExtra(const Control& control, const FieldResult& field) {
 }
 
 bool isWanted(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field) {
-  // Boxes that may truly stay blank are marked as needed by hardly any form, and blank they answer as well.
+  // Hardly any form marks optional tick boxes as required, and leaving one blank is an answer, too.
   const answers::Resolver& known = filler.Known();
-  // What the browser checks shows nobody a mark: beside that, "(optional)" tells nothing of what the page has drawn.
+  // Marks that only the browser knows aren't visible. Then "(optional)" says nothing about the drawn fields.
   const bool marksFree = state.MarksFree && !state.MarksAnswers;
-  // A row of stars that nobody has given reads as the worst mark.
+  // A rating without any stars looks like the worst one.
   const bool tells = control.Type == "rating" || answers::TellsOfHim(control) || known.ListsHis(control);
   const bool marks = !filler.Spec.ByLooks || ((marksFree || (state.MarksNeeded && !control.Unmarked)) && !tells);
   const bool spare = !control.Lacked.empty() || (control.About && isSpare(*control.About, known.Profile())) ||
@@ -88,7 +90,7 @@ void askUnmarked(Filler& filler, const FillerState& state) {
   for (const Control& control : state.Seen) {
     FieldResult* const field = filler.FieldOf(control.ID);
     if (!field || !text::isBlank(field->Value) || control.Kind == "file") continue;
-    // What he said may be said by leaving it blank, and a list may get its choices only in a submit.
+    // Leaving the question blank may be his answer, and a list may get its options only in a submit.
     const bool told = control.LoneCheckbox() ? field->Source != "skipped" : bool(filler.Want(*field, control));
     const bool said = !field->NeedsReview && field->Err.empty() && told;
     const bool comes = control.Kind == "select" && control.Options.empty() && optionsCome(filler);
@@ -110,7 +112,7 @@ void nameOthers(Filler& filler, FillerState& state) {
   const auto found = run.Tab.Call<std::vector<Control>>(run.Life, script, filler.Spec.Root, known, recorded,
                                                         judge::WordsOfForms(), namesOf(run.Applicant));
   if (!found) return;
-  // What is missing of his jobs is asked of each, and not once more by the heading over their list.
+  // Missing answers about a job are asked for in its own fields, and not again by the heading above the list.
   const History& history = state.History;
   const auto isAskedOfEach = [&](const Control& control) {
     const auto kind = answers::EntriesNamed(answers::CleanLabel(control.Label));
@@ -121,7 +123,7 @@ void nameOthers(Filler& filler, FillerState& state) {
   for (const Control& control : *found)
     if (!isAskedOfEach(control)) asked.push_back(recordOf(filler, state, control));
 
-  // By what they ask: the page may have drawn them anew.
+  // Compared by their texts, because the page may have drawn them again.
   const auto asks = [](const auto& fields, const std::string& label) {
     return std::ranges::find(fields, label, &FieldResult::Label) != fields.end();
   };

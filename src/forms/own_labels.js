@@ -5,7 +5,8 @@ function ownLabels(form) {
   const labelsOf = (/** @type {any} */ element) => {
     const {host} = element.getRootNode();
     const tied = /** @type {HTMLElement[]} */ ([...(element.labels || [])]);
-    // A question may be tied to the first of its choices, which has words of its own in or right behind it, as the others do.
+    // The question's label may be connected to its first option. That option then has a text of its own in it or right
+    // behind it, as the others have.
     const isOwn = (/** @type {HTMLElement} */ label) => (around(label, element) || label.previousElementSibling === element) && textOf(label) !== '' && !COMPLAINT.test(classOf(label));
     const first = element.matches('[type=radio], [type=checkbox]') ? tied[0] : undefined;
     if (first && !isOwn(first)) {
@@ -38,7 +39,7 @@ function ownLabels(form) {
   };
   /** The elements that name another one. What stands in a field, or in the list around it, is its answer. @param {Element} element */
   const namesOf = element => {
-    // An element of the page's own is named in place of the slider in it, which tells its number.
+    // In a custom element with a slider inside, the element has the name, and the slider tells its number.
     const {host} = /** @type {any} */ (element.getRootNode());
     const isNamed = element.matches('[type=range]') && host?.hasAttribute('aria-labelledby') && deepAll(host, FIELDS).length === 1;
     const told = /** @type {Element} */ (isNamed ? host : element);
@@ -75,7 +76,8 @@ function ownLabels(form) {
   /** What an element is called, wherever it stands in such a table. @param {Element} element */
   const spoken = element => {
     const shown_ = element.localName === 'button' ? textOf(element).replace(/\W+$/, '') : '', said = clean(element.getAttribute('aria-label'));
-    const text = shown_ && said.endsWith(`: ${shown_}`) ? said.slice(0, -shown_.length - 2) : said; // it tells its answer, too
+    // the label contains the answer, too
+    const text = shown_ && said.endsWith(`: ${shown_}`) ? said.slice(0, -shown_.length - 2) : said;
     if (element.matches('[role=switch]') && !says(text)) return ''; // "Switch"
     const [, name = '', , row = ''] = inRow.exec(text) || [];
     return (rows.get(row)?.size || 0) > 1 ? name : text;
@@ -86,13 +88,13 @@ function ownLabels(form) {
     const shared = sharedNames(element);
     const told = namesOf(element).filter(name => !shared.includes(name));
     const reads = (/** @type {Element[]} */ parts) => parts.some(part => says(readIn(part)));
-    // What only screen readers are told may be the answer; a label that a person reads is the question.
+    // A text for screen readers only may be the answer; a visible label is the question.
     const by = !reads(told) && reads(labelsOf(element)) ? [] : told;
     const from = [by.filter(part => says(readIn(part))), by].find(parts => parts.length) || by;
     const besideIt = (/** @type {Element} */ part) => (around(part, element) && clean(rawText(part, other => other === element, true))) || wordsIn(part);
-    const text = clean(from.map(besideIt).join(' ')); // for others it may tell how many are chosen
+    const text = clean(from.map(besideIt).join(' ')); // for others it may be the number of chosen options
     if (text) return {text, from};
-    // "Full name" stands over two fields, and "First name" below this one.
+    // "Full name" stands above two fields, and "First name" below this one.
     const labels = labelsOf(element);
     const nearest_ = labels.find(label => fieldsIn(up(label) || label) === 1 && !COMPLAINT.test(classOf(label)));
     const isOverSeveral = labels[0] && !around(labels[0], element) && fieldsIn(up(labels[0]) || labels[0]) > 1;
@@ -100,19 +102,21 @@ function ownLabels(form) {
       const inner = around(label, element)
         ? deepAll(label, '[class*="label" i]').find(part => !around(part, element) && textOf(part))
         : undefined;
-      // What the page draws for a list shows its answer, and beside a slider stands where it is.
+      // A list's drawn element shows its answer, and beside a slider stands its position.
       const drawn = element.localName === 'select' ? 'output, [class*="select" i], [class*="chosen" i], [class*="dropdown" i], [data-ql-skip]' : 'output';
       const describes = (/** @type {Element} */ part) => part.id !== '' && (element.getAttribute('aria-describedby') || '').split(/\s+/).includes(part.id);
-      const isSide = (/** @type {Element} */ part) => element.matches('[type=checkbox]') && describes(part) && STATES.test(textOf(part)); // where a switch stands
+      // the position of a switch
+      const isSide = (/** @type {Element} */ part) => element.matches('[type=checkbox]') && describes(part) && STATES.test(textOf(part));
       const isAnswer = (/** @type {Element} */ part) => part !== label && (part.matches(drawn) || isSide(part));
-      const isList = element.localName === 'select' && around(label, element) && !seen(element); // all that it holds may be drawn for that
+      // everything in it may be drawn for that
+      const isList = element.localName === 'select' && around(label, element) && !seen(element);
       const words = clean(rawText(inner || label, isAnswer, true)) || clean(rawText(inner || label, isAnswer)) || (isList ? '' : textOf(label));
       if (words) return {text: words, from: [label]};
     }
-    // What lies unseen in a drawn box is named as that.
+    // A hidden field in a drawn box has that box's name.
     const around_ = element.matches('[type=checkbox], [type=radio]') && !element.getAttribute('aria-label') ? nearest(up(element), '[role=checkbox], [role=radio], [role=switch]') : null;
     if (around_) return ownLabel(around_).text ? ownLabel(around_) : {text: readIn(around_), from: [around_]};
-    // An element of the page's own may be called what the only field in it asks.
+    // A custom element may have the label for the only field inside of it.
     const {host} = /** @type {any} */ (element.getRootNode());
     return {text: spoken(element) || (host && deepAll(host, FIELDS).length === 1 ? spoken(host) : ''), from: [element]};
   };

@@ -11,7 +11,7 @@
   for (const each of found) {
     const element = /** @type {any} */ (each);
     if (controls.length === most) break;
-    // What opens a list of choices is a field: its words are the answer.
+    // A button that opens a list of options is a field, and its text is the answer.
     if (!shown(element) || element.matches('[aria-haspopup=listbox],[role=combobox]')) continue;
     const text =
       textOf(element) || clean(element.value) || clean(element.getAttribute('aria-label')) || clean(element.getAttribute('title'));

@@ -12,7 +12,7 @@ most => {
   for (const part of parts) for (let at = /** @type {Element | null} */ (part); at && !kept.has(at); at = up(at)) kept.add(at);
 
   const telling = /^(id|name|type|role|for|class|required|disabled|multiple|slot|part|action|src|data-(test|testid|qa|ui|automation-id|field-path)|aria-(required|expanded|haspopup|controls|checked|pressed|hidden|invalid))$/;
-  // Long numbers and codes are his draft's or his session's.
+  // Long numbers and codes belong to his draft or session, so they are removed.
   const plain = (/** @type {string} */ text) => text.replace(/[?#].*$/, '').replace(/\d{5,}|[\w-]{30,}/g, '…').slice(0, 80);
   /** @param {Element} element */
   const describe = element =>
@@ -26,7 +26,7 @@ most => {
   const lines = [];
   for (const element of [document.documentElement, ...deepAll(document.documentElement, '*')]) {
     if (!kept.has(element) || lines.length >= most) continue;
-    // What only wraps one other part says nothing, unless it has a name.
+    // An element that only contains another one is left out, unless it has a name.
     const told = describe(element);
     if (told === element.localName && !element.localName.includes('-') && !parts.includes(/** @type {any} */ (element))) continue;
     let depth = 0;

@@ -1,6 +1,6 @@
 /**
- * Where a page asks what kind of paper it gets: says it. In a dialog, which comes once one was chosen, it answers the button
- * that takes it so; null while there is none.
+ * Answers the page's question what kind of document it gets. In a dialog, which opens after a file was chosen, it
+ * returns the button that confirms the answer; null while there is none.
  * @param {boolean} resume else it is the letter
  * @param {string} place the field for a file whose list stands beside it; empty for a dialog
  */

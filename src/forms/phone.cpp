@@ -1,5 +1,5 @@
-// Phone fields with a country in front. Which countries can be chosen, and what the page then puts before the number,
-// its own list tells.
+// Phone fields with a list of countries in front. The page's list tells which countries it contains, and what it puts
+// before the number.
 #include "answers/names_and_places.h"
 #include "answers/scopes.h"
 #include "answers/wording.h"
@@ -38,7 +38,7 @@ std::string dialCodeIn(std::string_view text, bool ofPhone) {
   static const Pattern code(R"(\+\s?(\d{1,4})\b)");
   if (const auto found = code.find(text)) {
     const std::string digits((*found)[1]);
-    return profile::ReadPhone("+" + digits).Code.empty() ? std::string() : digits;  // "Bac +3" is no country's
+    return profile::ReadPhone("+" + digits).Code.empty() ? std::string() : digits;  // "Bac +3" isn't a dialling code
   }
   if (!ofPhone) return {};
   const std::string name = answers::Normalize(text), country = judge::CountryNamed(name);
@@ -55,7 +55,8 @@ int dialOption(std::string_view number, const std::string& home, const std::vect
     if (dial.empty()) continue;
     ++coded;
     if (phone.Code.empty() || !phone.Digits.starts_with(dial) || dial.size() < length) continue;
-    if (dial.size() == length && judge::CountryOf(options[i].Label) != home) continue;  // several share +1
+    // several countries have the code +1
+    if (dial.size() == length && judge::CountryOf(options[i].Label) != home) continue;
     length = dial.size();
     best = int(i);
   }
@@ -86,7 +87,7 @@ PhoneParts splitPhone(std::string_view number, const DialCodes& dial, const std:
     return std::ranges::find(preferred, country) - preferred.begin();
   };
   const DialCodes::value_type* best = nullptr;
-  for (const auto& entry : dial) {  // in the order of the countries, which settles what is left
+  for (const auto& entry : dial) {  // in alphabetical order, so that the result is always the same
     const auto& [country, code] = entry;
     if (code.empty() || country.empty() || !digits.starts_with(code)) continue;
     if (!best || code.size() > best->second.size() ||

@@ -1,4 +1,4 @@
-// Which country the picker in front of a phone field shows, and the dial codes that it lists.
+// The country that the list in front of a phone field shows, and the dialling codes that it contains.
 (
   /** @this {HTMLElement} */
   function () {

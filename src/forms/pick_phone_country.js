@@ -1,4 +1,4 @@
-// Picks a country in front of a phone field. Answers whether the picker offers it.
+// Chooses a country in front of a phone field. Returns whether the list contains it.
 (
   /**
    * @this {HTMLElement}

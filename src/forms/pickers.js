@@ -1,4 +1,4 @@
-// Two lists between which one moves what one chooses, by an arrow or a button between them: each pair is one question.
+// Two lists between which options are moved with a button. Both together are one question.
 
 /** @typedef {{whole: HTMLElement, from: HTMLElement, to: HTMLElement, take: HTMLElement, leave: HTMLElement}} Picker */
 
@@ -21,7 +21,8 @@ function movable(list) {
 
 /** The pair of lists in a box that holds nothing else, with the buttons between them. @param {HTMLElement} whole @returns {Picker | null} */
 function pickerIn(whole) {
-  const found = deepAll(whole, PICKER_LISTS).filter(list => rendered(list) && seen(up(list) || list)); // what keeps the answer is hidden
+  // the real field of the answer is hidden
+  const found = deepAll(whole, PICKER_LISTS).filter(list => rendered(list) && seen(up(list) || list));
   const [from, to, ...more] = found.filter(list => !found.some(outer => outer !== list && around(outer, list)));
   if (!from || !to || more.length) return null;
   const buttons = deepAll(whole, MOVERS).filter(
@@ -48,7 +49,7 @@ function pickersBelow(root) {
     const picker = pickerIn(whole);
     const widths = picker ? [picker.from, picker.to].map(part => (up(part) || part).getBoundingClientRect().width) : [];
     const alike = Math.abs((widths[0] || 0) - (widths[1] || 0)) <= 0.3 * Math.max(...widths);
-    // Beside them stands at most a field to search them.
+    // Besides the lists there is at most a search field.
     const asks = deepAll(whole, FIELDS).some(field => picker && ![picker.from, picker.to].some(part => around(part, field)) && !field.matches('input:not([type=radio], [type=checkbox], [type=file]), [type=button]'));
     if (picker && alike && !asks && movable(picker.from).length + movable(picker.to).length > 1) found.set(whole, picker);
   }

@@ -1,4 +1,4 @@
-// Where he lives, among the towns, postal codes and addresses that forms offer.
+// Finds his home among the towns, postal codes and addresses that a form offers.
 #include "answers/intents.h"
 #include "answers/names_and_places.h"
 #include "answers/options.h"
@@ -25,15 +25,15 @@ std::string withoutCode(std::string_view text) {
   const std::string rest = postal().replaceAll(text, "");
   return std::string(text::trimLeftOf(rest, " ,"));
 }
-// What he has told a form as the one of his home.
+// The postal code that he has entered in a form as that of his home.
 std::string toldCode(const Filler& filler) {
   const Control asks{.Kind = "text", .Type = "text", .Label = "Postal code"};
   const FieldResult field = filler.Known().Describe(asks);
   return codeIn(filler.Known().Want(field.Intent, field.Label, asks).Text);
 }
 
-// A town may be offered once for each of its parts, which may have names of their own: "Geelong West, VIC 3218". The
-// one with his code then; `named` is the one that his town's name has found.
+// A town may be listed once for each of its parts, which may have names of their own: "Geelong West, VIC 3218". Returns
+// the one with his postal code. `named` is the option that was found by the town's name.
 int partOfTown(std::string_view town, std::string_view code, size_t named, const std::vector<std::string>& places) {
   const std::string name = answers::Normalize(answers::CityOf(withoutCode(town)));
   std::vector<int> his;

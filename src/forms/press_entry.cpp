@@ -1,4 +1,4 @@
-// Presses the buttons by which a page takes his jobs and schools.
+// Clicks the buttons with which a page takes his jobs and schools.
 #include "base/text.h"
 #include "forms/entries_internal.h"
 #include "forms/step_internal.h"
@@ -6,7 +6,7 @@
 namespace quillon::forms {
 namespace {
 
-// What can be filled in beside the form, and where that stands which wasn't there before.
+// The fields outside of the form, and the box that contains the new ones.
 struct Beside {
   std::vector<std::string> Fields;
   std::string Root;
@@ -41,7 +41,7 @@ Pressed press(Filler& filler, FillerState& state, const std::string& id) {
   } else if (run.Guard) {
     (void)run.Guard->LetStep(run.Life, *element);
   }
-  // A link without an address would load the page anew where no script takes it.
+  // A link without an address would reload the page if no script handles it.
   static const std::string stays = browser::PageScript(R"js(function () {
     if (this.matches('a[href=""], a[href="#"]')) this.addEventListener('click', event => event.preventDefault(), {once: true});
   })js");
@@ -52,7 +52,8 @@ Pressed press(Filler& filler, FillerState& state, const std::string& id) {
   (void)ComesTrue(run, ChoiceShows, [&] { return look() != before; });
   (void)run.Tab.WaitLoad(run.Life.withTimeout(answer));
   if (signsOf(filler, id, signs).Again) return Pressed::CameAnew;
-  // A dialog empties its fields once it has closed, and the next entry may be written into the same ones.
+  // A dialog empties its fields when it closes, and the next entry may be written into the same ones. So this waits for
+  // it.
   const Time end = run.Clock->now() + closes;
   for (Stillness still(run); !still.Shows(look()) && run.Clock->now() < end && still.Next();) continue;
   if (look() != before) return Pressed::Changed;

@@ -1,4 +1,4 @@
-// What the service is asked: one question when a field needs it, or all of a step at once.
+// Asks the service: one question when a field needs it, or all questions of a step at once.
 #include "adapters/outcomes.h"
 #include "answers/intents.h"
 #include "answers/names_and_places.h"
@@ -16,10 +16,10 @@ namespace quillon::forms {
 namespace {
 
 constexpr size_t MostOptions = 200;
-constexpr int MostQuestions = 100;  // of one form: whoever asks more doesn't want them answered
+constexpr int MostQuestions = 100;  // in one form; a form with more isn't meant to be answered
 constexpr Duration WhileBusy = 15s;
 
-// Takes over for the rest of a form when the service stays busy.
+// Answers the rest of a form without the service when that stays too busy.
 class BusyAnswerer final : public Answerer {
   Result<forms::Answer> Answer(const Context&, const Question&) override { return fail(adapters::ErrServiceBusy); }
 };
@@ -35,7 +35,7 @@ Failure failureOf(const Error& error) {
 Question questionFor(const FieldResult& field, std::vector<std::string> options, const Control& control) {
   Question question{field.Label, field.FieldType, std::move(options), control.Required, control.MaxLength};
   if (const std::string beside = answers::SaidBeside(control); !beside.empty()) question.Label += " (" + beside + ")";
-  // Nobody reads that many, and one that shows only some is searched for the answer.
+  // A list that is too long can't be sent, and one that isn't complete is searched for the answer instead.
   if (question.Options.size() > MostOptions || (question.Options.empty() && question.FieldType == "select")) {
     question.FieldType = "text";
     question.Options.clear();
@@ -43,14 +43,14 @@ Question questionFor(const FieldResult& field, std::vector<std::string> options,
   return question;
 }
 
-// With the currency of an amount, which a list of its own may name.
+// The label, with the currency that another field has chosen for an amount.
 std::string wholeLabel(const FillerState& state, const FieldResult& field) {
   const std::string& currency = state.Neighbours.Currency;
   const bool apart = field.Intent == answers::IntentSalary && !currency.empty();
   return apart ? fmt::format("{} ({})", field.Label, currency) : field.Label;
 }
 
-// Whether an answer is one of several that would agree to something: "Yes, and I pay the fee".
+// Whether the answer is an option that agrees to something: "Yes, and I pay the fee".
 bool agrees(Control control, const std::vector<std::string>& options, std::string_view answer) {
   control.Options.clear();
   for (const std::string& option : options) control.Options.push_back({.Label = option});
@@ -60,10 +60,10 @@ bool agrees(Control control, const std::vector<std::string>& options, std::strin
   return std::ranges::any_of(picks, [&](int pick) { return statement.SaidBy(size_t(pick)); });
 }
 
-// What a control will have to ask once it is filled.
+// The question that a control will have to ask the service; nothing if it needn't.
 std::optional<Question> questionOf(Filler& filler, FillerState& state, const Control& control) {
   if (control.Kind == "file") return std::nullopt;
-  if (state.Records.InStep(control.ID)) return std::nullopt;  // it has its answer
+  if (state.Records.InStep(control.ID)) return std::nullopt;  // it is answered already
   const FieldResult field = state.describe(filler, control);
   if (!filler.MayAsk(field)) return std::nullopt;
   if (filler.Spec.KeepFilled && state.Answers.Keeps(field.Intent, field.Label, control)) return std::nullopt;
@@ -77,7 +77,7 @@ std::optional<Question> questionOf(Filler& filler, FillerState& state, const Con
     if (known && control.Kind != "checkbox" && !answers::Unmatched(known.Text, control, field)) return std::nullopt;
     return questionFor(field, answers::Labels(control.Options), control);
   }
-  if (known) return std::nullopt;  // first the list itself shall say whether it fits
+  if (known) return std::nullopt;  // the list must first show whether the known answer fits
   const auto element = filler.Element(control.ID);
   if (!element) return std::nullopt;
   Control offered = control;
@@ -90,14 +90,15 @@ std::optional<Question> questionOf(Filler& filler, FillerState& state, const Con
 }  // namespace
 
 bool Filler::MayAsk(const FieldResult& field) const {
-  // What he agrees to, declares or would like to get only the candidate can say.
+  // Only the candidate can say to what he agrees, what he declares and what he would like to receive.
   return state_->Service.Answerer && field.Statement.empty() && field.Intent != answers::IntentIgnore &&
          !answers::OnlyHis(field.Intent) && !state_->Neighbours.Others.contains(field.Label);
 }
 
 const answers::Resolver& Filler::Known() const { return state_->Answers.Known(); }
 
-// What the link to the form has chosen in a list: "…/apply?branch=Leeds" says of which job it is, and nothing of him.
+// An option that the link to the form has chosen, such as the branch in "…/apply?branch=Leeds". It tells for which job
+// the form is, and nothing about him.
 static answers::Value chosenByLink(const Filler& filler, const FieldResult& field, const Control& control) {
   if (!field.Intent.empty() || !field.Statement.empty() || control.Options.size() < 2 || text::isBlank(control.Value) ||
       answers::PolarityOf(answers::Normalize(control.Value)) != answers::Polarity::None)
@@ -117,7 +118,7 @@ answers::Value ofWhatItGets(const Filler& filler, const FillerState& state, cons
 }
 
 answers::Value Filler::Want(const FieldResult& field, const Control& control) const {
-  // What the service said stands in the record only.
+  // An answer of the service is only kept in the record.
   if (const auto place = state_->Records.InStep(control.ID))
     if (const FieldResult& before = Fields.at(*place); before.Source == "llm" && !text::isBlank(before.Value))
       return {.Text = before.Value, .Source = before.Source};
@@ -125,13 +126,13 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
   if (control.About && isSpare(*control.About, Known().Profile())) return {};
   const bool others = state_->Neighbours.Others.contains(answers::CleanLabel(control.Label));
   const auto ofHistory = Spec.ByLooks && !others ? Known().AskedOfHistory(control) : std::nullopt;
-  // "I currently work here", in an entry of work, speaks of that one.
+  // "I currently work here", in the fields of a job, is about that job.
   if (ofHistory && control.LoneCheckbox() && ofHistory->Told) return ofHistory->Told;
-  // "Start" in an entry is no day on which he could start here.
+  // "Start" in such an entry isn't the day on which he could start here.
   const auto isToIt = [&](const profile::Answer& answer) { return answer.Key.starts_with(field.Key); };
   if (ofHistory && control.About && ofHistory->IsDate && std::ranges::none_of(Known().Profile().Answers, isToIt))
     return ofHistory->Told;
-  // What he says of his latest job or of his home isn't true of another.
+  // Answers about his latest job or his home aren't true of other ones.
   if (ofHistory && control.About) {
     const std::string_view intent = Known().Describe(control).Intent;
     const bool his = ofHistory->Kind == answers::EntryKind::Certificate ? false
@@ -142,24 +143,25 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
   const auto fits = [&](const answers::Value& value) {
     return value && (control.Options.empty() || answers::PickOptions(field.Intent, value.Text, control));
   };
-  // What he lets happen is kept for its whole text: "Globex: May we contact this employer?"
+  // A permission is stored with its whole text: "Globex: May we contact this employer?"
   Control asked = control;
   if (field.Statement == field.Label) asked.Label = field.Label;
   answers::Value known = state_->Answers.Want(field.Intent, wholeLabel(*state_, field), asked);
   if (!known && Spec.ByLooks) known = WithoutAccount(control);
   if (!known) known = chosenByLink(*this, field, control);
-  // "Anjali Mariam" only where no other field takes "Mariam".
+  // "Anjali Mariam" is only his first name here if no other field takes "Mariam".
   if (state_->Neighbours.MiddleNameApart && field.Intent == answers::IntentFirstName && known.Source == "profile")
     known.Text = answers::SplitName(known.Text).First;
   if (ofHistory && ofHistory->OfEach && known.Loose) known = {};
-  // What he was asked without a name was said of his latest job.
+  // An answer to a question without a company was about his latest job.
   if (!known && ofHistory && ofHistory->OfEach && control.About && control.About->Place == 0 && field.Statement.empty())
     if (const answers::Value plain = state_->Answers.Want("", control.Label, control); plain.Source != "profile")
       known = plain;
-  // The level of all his schools is none of this one.
+  // A level that holds for all his schools doesn't belong to this one.
   const bool ofSchool = ofHistory && control.About && control.About->Kind == answers::EntryKind::School;
   if (ofSchool && field.Intent == answers::IntentEducationLevel && known.Source == "profile") return ofHistory->Told;
-  // The one that this part of the form is about tells it best, but for what he has said to the question itself.
+  // The entry to which this part of the form belongs knows the answer best, unless he has answered exactly this
+  // question before.
   const bool his = known && known.Source != "profile" && fits(known);
   return his || !ofHistory || !fits(ofHistory->Told) || ofHistory->IsPlace ? known : ofHistory->Told;
 }
@@ -217,7 +219,7 @@ void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& co
     if (failure == Failure::Busy && !answers && failureOf(answers.error()) == Failure::Busy)
       service.Answerer = std::make_shared<BusyAnswerer>();
   }
-  if (!answers || answers->size() != questions.size()) return;  // then they are asked one by one
+  if (!answers || answers->size() != questions.size()) return;  // the questions are then asked one by one
   for (size_t i = 0; i < ids.size(); ++i)
     service.Answers[ids[i]] = {std::move(questions[i]), std::move(answers->at(i))};
 }

@@ -1,4 +1,4 @@
-// How the form that is looked through words its questions.
+// Reads the questions of the form that is being looked through.
 
 /** @typedef {{text: string, from: Element[], loose?: boolean}} Words what is written, and the elements where; loose when it is tied to no field */
 /** @type {Words} */
@@ -6,7 +6,7 @@ const none = {text: '', from: []};
 
 /** What a field is, also one that the page draws itself. */
 const FIELD = `${FIELDS}, [role=combobox], [aria-haspopup=listbox], [data-ql-list]`;
-// Buttons that stay pressed, and boxes that the page draws.
+// Buttons that stay pressed, and drawn tick boxes.
 const TOGGLES = '[aria-pressed], [role=checkbox], [role=switch]';
 
 /** @typedef {{required: string, optional: string, conditional: string, agrees: string, referees: string, others: string, lacking: string}} Marks patterns of the words by which forms mark questions */

@@ -33,7 +33,8 @@ function addRatings(root, {context, ownLabel, says, isRequired, isTool}, foreign
     if (stars.length < 3 || stars.length > 10 || foreign(row) || isTool(row) || !seen(row)) return [];
     if (!known) {
       const signs = stars.map(signOf);
-      const turns = signs.filter((sign, i) => i > 0 && sign !== signs[i - 1]).length; // where the page gives some already
+      // the page has already given some stars
+      const turns = signs.filter((sign, i) => i > 0 && sign !== signs[i - 1]).length;
       if (signs.includes('') || turns > 1 || !inLine(stars) || !stars.every(presses)) return [];
       if (deepAll(row, `${FIELDS}, a, [draggable=true]`).length || nearest(row, '[role=slider], [role=toolbar], nav, header, footer, button')) return [];
     }

@@ -1,11 +1,11 @@
-// Controls that the page draws anew while its form is being filled in, or takes away.
+// Handles controls that the page draws again or removes while its form is being filled in.
 #include "base/text.h"
 #include "forms/step_internal.h"
 
 namespace quillon::forms {
 namespace {
 
-// "Employer" is asked once for each.
+// Whether both controls belong to the same entry: "Employer" is asked once for each job.
 bool sameEntry(const FillerState& state, const std::string& one, const std::string& other) {
   const auto of = [&](const std::string& id) {
     const auto found = state.History.Of.find(id);
@@ -14,8 +14,8 @@ bool sameEntry(const FillerState& state, const std::string& one, const std::stri
   return of(one) == of(other);
 }
 
-// Whether the page still wants an answer there, though something may lie over it. What it has switched off it doesn't,
-// unless a list only waits for its choices.
+// Whether the page still asks this question, even if something covers it. Disabled fields aren't asked, except for
+// lists that wait for their options.
 bool isAsked(const Filler& filler, const std::string& id) {
   static const std::string script = browser::PageScript(R"js(id => {
     const it = byId(id);
@@ -42,7 +42,8 @@ FormSigns signsOf(const Filler& filler, const std::string& button, const std::op
 
 std::optional<size_t> recordOfRedrawn(const Filler& filler, const FillerState& state, const Control& control,
                                       const std::set<std::string>& seen) {
-  // What stands where a file was given is that place, whatever it says now; what stands elsewhere is another one.
+  // A control at the place where a file was given belongs to that file, whatever its text is now. One at another place
+  // is a new question.
   const std::vector<GivenPlace> given = givenPlaces(filler, state, control);
   if (const auto own = std::ranges::find(given, true, &GivenPlace::Holds); own != given.end()) return own->Record;
   const FieldResult now = state.describe(filler, control);
@@ -79,7 +80,8 @@ void forgetGone(Filler& filler, const FillerState& state, const std::vector<Cont
   for (size_t place = state.Records.StepStart(); place < filler.Fields.size(); ++place) {
     const std::string& made = state.Records.At(place).Control;
     FieldResult& field = filler.Fields[place];
-    const bool refused = field.ErrKind == adapters::FieldKind("no_upload");  // many pages take its place away with it
+    // many pages remove the whole field with it
+    const bool refused = field.ErrKind == adapters::FieldKind("no_upload");
     if (made.empty() || !text::isBlank(field.Value) || refused || field.ErrKind == adapters::FieldKind("asked_late") ||
         std::ranges::find(controls, made, &Control::ID) != controls.end() || isAsked(filler, made))
       continue;

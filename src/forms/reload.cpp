@@ -1,4 +1,4 @@
-// Pages that send their form to get the next questions.
+// Handles pages that send their form to get the next questions.
 #include <ranges>
 
 #include "base/pattern.h"
@@ -10,13 +10,13 @@ namespace {
 
 constexpr Duration Reload = 30s;
 
-// Whether the form that the page has sent is the one of this control, and says nothing by which he could be answered.
+// Whether the page has sent the form of this control, and that contains nothing by which the employer could answer him.
 bool saysLittle(const Run& run, const browser::Element& element) {
   static const std::string script = browser::PageScript(R"js(function () {
     const form = this.form || nearest(this, 'form');
     const written = form ? deepAll(form, 'input, textarea').filter(field => field.files ? field.files.length :
       !/^(hidden|checkbox|radio|submit|button|reset|image)$/.test(field.type) && field.value.trim()) : [];
-    // Each choice of a question may be told by its number: "shift$0".
+    // Each option may be sent with its number: "shift$0".
     const own = form ? [this, ...deepAll(form, `[data-ql-of="${idOf(this)}"]`)].map(field => field.name).filter(Boolean) : [];
     const isOwn = (/** @type {string} */ told) =>
       own.some(name => told === name || (told.startsWith(name) && /^[$:_.[-]\d+\]?$/.test(told.slice(name.length))));
@@ -36,7 +36,7 @@ bool letReload(const Filler& filler, FillerState& state) {
   if (held <= std::exchange(state.HeldBack, held)) return false;
   state.WaitsForSite = !run.Permit;
   if (!run.Permit) return false;
-  // A busy page sends it only when the next question is answered already.
+  // On a busy computer, the page sends it only when the next question is answered already.
   std::optional<browser::Element> element;
   std::string answered;
   for (const std::string& id : state.Touched | std::views::reverse)
@@ -46,13 +46,14 @@ bool letReload(const Filler& filler, FillerState& state) {
     }
   if (!element) return false;
   std::string action = element->FormAction(run.Life).value_or("");
-  if (action.empty()) action = run.Tab.Address(run.Life).value_or("");  // it goes where it came from
+  // without an address, the form is sent to the page's own
+  if (action.empty()) action = run.Tab.Address(run.Life).value_or("");
   if (action.empty()) return false;
   const std::string_view address = std::string_view(action).substr(0, action.find_first_of("?#"));
   const auto steps = run.Guard->AddSteps({"^POST " + patternQuoted(address) + "([?#]|$)"});
   const auto form = run.Guard->AllowForm(run.Life, *element);
   if (!form || !*form) return false;
-  // The page comes back without its files: they are chosen again, and go with the application only.
+  // The page comes back without its files. They are chosen again, and then sent with the application only.
   (void)(*form)->Call(run.Life, R"js(function () {
     for (const field of this.querySelectorAll('input[type=file]')) field.value = '';
   })js");

@@ -1,4 +1,4 @@
-// What a submit may say.
+// Decides which answers a submit may give, compared with what the user has reviewed.
 #include "answers/for_service.h"
 #include "answers/intents.h"
 #include "answers/options.h"
@@ -16,7 +16,8 @@ constexpr std::string_view contact[] = {answers::IntentFirstName, answers::Inten
                                         answers::IntentLocation,  answers::IntentCountry,   answers::IntentLinkedIn,
                                         answers::IntentGitHub,    answers::IntentPortfolio, answers::IntentResume};
 
-// A page may ask for something else under the same words. Long lists only hold the options that they show just now.
+// Whether it is the same question as in the review: the same words may ask for something else. Of long lists only the
+// options that were visible then can be compared.
 bool isSameQuestion(const FieldResult& seen, const FieldResult& field) {
   const auto isKnown = [&](const std::string& option) {
     return std::ranges::find(seen.Options, option) != seen.Options.end();
@@ -27,7 +28,7 @@ bool isSameQuestion(const FieldResult& seen, const FieldResult& field) {
          (seen.Options.empty() || offersIt || std::ranges::all_of(field.Options, isKnown));
 }
 
-// Whether it is a step that the review couldn't show.
+// Whether the review couldn't show this step.
 bool isUnseen(const Permit::Contents& permit, int step) {
   return std::ranges::any_of(permit.Reviewed, [&](const FieldResult& seen) {
     return seen.ErrKind == adapters::FieldKind("unseen_steps") && step > text::integer(seen.ErrAbout).value_or(1);
@@ -37,7 +38,8 @@ bool isUnseen(const Permit::Contents& permit, int step) {
 bool wasShown(const Permit::Contents& permit, const FieldResult& field, int step) {
   const bool isContact = isAboutContact(field);
   if (isContact && isUnseen(permit, step)) return true;
-  // Whatever the words, there is one answer: what he is asked about himself may show in parts.
+  // Whether there is only one right answer to it, so that other words for the question don't matter. Questions about
+  // himself may appear in parts.
   const bool single =
       isContact || (answers::IsDelicate(field.Intent, "") && field.Intent != answers::IntentPersonalData);
   return std::ranges::any_of(permit.Reviewed, [&](const FieldResult& seen) {
@@ -45,7 +47,7 @@ bool wasShown(const Permit::Contents& permit, const FieldResult& field, int step
   });
 }
 
-// Whether all that the review had there was a blank: what nobody has said doesn't take its place unseen.
+// Whether the review only showed a blank answer. A new answer then must not be sent unseen.
 bool wasShownBlank(const Permit::Contents& permit, const FieldResult& field) {
   bool blank = false;
   for (const FieldResult& seen : permit.Reviewed)
@@ -56,8 +58,8 @@ bool wasShownBlank(const Permit::Contents& permit, const FieldResult& field) {
   return blank;
 }
 
-// What his résumé or any letter would tell as well: nothing that identifies him, no price, nobody else's name, and
-// nothing that he has to say himself.
+// Whether an answer contains no more than his résumé or a letter would: nothing that identifies him, no pay, nobody
+// else's name, and nothing that he must declare himself.
 bool isPlainFact(const FieldResult& field, const Control& control, const answers::Value& known) {
   constexpr std::string_view told[] = {"profile", "answer_bank"};
   const answers::Statement statement = answers::StatementIn(control);
@@ -67,7 +69,7 @@ bool isPlainFact(const FieldResult& field, const Control& control, const answers
          field.Intent != answers::IntentRecruitmentDataConsent;
 }
 
-// An answer as the options word it: "Tuesday to Saturday" is five of them.
+// The answer in the words of the options: "Tuesday to Saturday" is five of them.
 std::string asOffered(const FieldResult& field, const Control& control, const std::string& answer) {
   const auto picks = control.Options.empty() ? std::nullopt : answers::PickOptions(field.Intent, answer, control);
   std::vector<std::string_view> labels;
@@ -96,7 +98,7 @@ std::optional<FieldResult> Filler::AskedLate(const Control& control, const Field
   if (shown && !wasShownBlank(**Run.Permit, field)) return std::nullopt;
   if (ofWhatItGets(*this, *state_, control)) return std::nullopt;
   answers::Value known = text::isBlank(field.Value) ? Want(field, control) : answers::Value{field.Value, field.Source};
-  if (shown && known.Source != "default") return std::nullopt;  // he has said it since
+  if (shown && known.Source != "default") return std::nullopt;  // he has given the answer since
   if (!control.Options.empty() && !answers::PickOptions(field.Intent, known.Text, control)) known = {};
   const std::string label = answers::CleanLabel(control.Label);
   const auto of = state_->History.Of.find(control.ID);
@@ -106,11 +108,11 @@ std::optional<FieldResult> Filler::AskedLate(const Control& control, const Field
              unseen = Spec.ByLooks && isUnseen(**Run.Permit, Run.Step);
   if (his && unseen && isPlainFact(field, control, known)) return std::nullopt;
   FieldResult asked = field;
-  // Few forms go without his consent and his word, and many don't mark them.
+  // Most forms require his consent and his declaration, and many don't mark them.
   asked.Required = isWanted(*this, *state_, control, asked) || asked.Intent == answers::IntentRecruitmentDataConsent ||
                    vouches(control);
-  // Without his jobs, schools and referees no application is complete, whether a site insists on them or not. What he
-  // has told himself a review would have shown him as well.
+  // No application is complete without his jobs, schools and referees, whether the site requires them or not. Answers
+  // that he has given himself would have been in the review, too.
   const bool told = his && unseen && known.Source == "answer_bank" && !known.Loose;
   if (!asked.Required && !((control.About || referee || told) && known)) return Skipped(field);
   return late(known ? Filled(std::move(asked), asOffered(field, control, known.Text), known.Source)
@@ -135,7 +137,7 @@ std::vector<size_t> Filler::ToldAhead() const { return {state_->ToldAhead.begin(
 
 FieldResult presetByPage(const Filler& filler, FieldResult field) {
   const Run& run = filler.Run;
-  // What stands there on a site with widgets of its own is his own draft.
+  // On a site with an adapter of its own, the answer comes from his own draft.
   if (!run.Permit || filler.Spec.Widgets) return field;
   const Permit::Contents& permit = **run.Permit;
   const bool same = std::ranges::any_of(permit.Reviewed, [&](const FieldResult& seen) {

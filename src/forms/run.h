@@ -1,8 +1,9 @@
 #pragma once
-// One application being filled in: a Run is handed to everything that works on its page. It holds the tab and its
-// guard, who applies, and what the caller offers to the run.
+// One application that is being filled in. All code that works on its page gets this Run, which contains the tab and
+// its guard, the applicant, and what the caller offers.
 //
-// A dry run has no Permit, and without one nothing can be sent: the function that clicks the final button asks for it.
+// A dry run has no Permit. Without one nothing can be sent, because the function that clicks the final button requires
+// it.
 #include <algorithm>
 #include <functional>
 #include <memory>
@@ -23,9 +24,9 @@
 
 namespace quillon::forms {
 
-class FormMaps;  // form_maps.h: what the service once said of unknown forms
+class FormMaps;  // the service's answers about unknown forms, see form_maps.h
 
-// The pauses of a person at the keyboard. All zero: none.
+// The pauses that a person makes while typing. All zero: no pauses.
 struct Pace {
   Duration KeyMin = 20ms, KeyMax = 80ms;        // between keys
   Duration FieldMin = 150ms, FieldMax = 600ms;  // between fields
@@ -35,23 +36,23 @@ struct Pace {
 
 struct Question {
   std::string Label, FieldType;
-  std::vector<std::string> Options;  // empty for free text
+  std::vector<std::string> Options;  // empty for questions with a free text
   bool Required = false;
-  int64_t MaxLength = 0;  // 0: no limit
+  int64_t MaxLength = 0;  // 0 means no limit
   bool operator==(const Question&) const = default;
 };
 struct Answer {
   std::string Text;
   bool NeedsReview = false;
-  bool Answered = false;  // false: the service had no answer
+  bool Answered = false;  // false when the service had no answer
 };
 class Answerer {
  public:
   virtual ~Answerer() = default;
   virtual Result<forms::Answer> Answer(const Context& context, const Question& question) = 0;
-  // Whether many questions cost one request.
+  // Whether many questions can be asked in one request.
   virtual bool Batches() const { return false; }
-  // One answer for each question, in their order.
+  // Returns one answer for each question, in the same order.
   virtual Result<std::vector<forms::Answer>> AnswerAll(const Context& context, const std::vector<Question>& questions) {
     return fail("the questions can't be asked at once");
   }
@@ -59,7 +60,7 @@ class Answerer {
 
 // ---- what a site account needs ------------------------------------------------------------------------------------
 
-// The passwords of the candidate's accounts on employers' sites.
+// Keeps the passwords of the candidate's accounts on employers' sites.
 class Secrets {
  public:
   virtual ~Secrets() = default;
@@ -70,26 +71,26 @@ class Secrets {
 
 // ---- reports ------------------------------------------------------------------------------------------------------
 
-// A site no longer looks as its description says. Holds no values that the candidate entered.
+// A site no longer looks as its description says. Contains nothing that the candidate has entered.
 struct Breakage {
   std::string Host, Adapter;
   int Step = 0;
-  std::string What;       // what was missing
-  std::string Tried;      // what was looked for
+  std::string What;       // what is missing
+  std::string Tried;      // how it was looked for
   std::string Fallback;   // what was used instead, or "none"
-  std::string Outline;    // the form's controls and buttons
-  std::string Structure;  // how the page is built: elements, ids and roles, without a text of it
+  std::string Outline;    // the fields and buttons of the form
+  std::string Structure;  // the page's elements, ids and roles, without its texts
   std::string Message() const;
-  std::string Context() const;  // under which it is filed
+  std::string Context() const;  // the name under which reports of this kind are collected
 };
 
-// What the service reads in the page after the click.
+// The service's opinion on the page after the final click.
 struct Verdict {
-  std::string Text;  // "confirmed", "needs_more_input", "unclear", "error"; empty: nobody was asked
+  std::string Text;  // "confirmed", "needs_more_input", "unclear" or "error"; empty when it wasn't asked
   double Confidence = 0;
 };
 
-// Whom a run tells and asks. Apart from the applicant, because all of it may be missing: then it is done without.
+// What the caller offers to a run: whom it may ask, and who is told about its progress. Any of these may be missing.
 struct Offers {
   std::function<void(std::string_view phase, std::string_view detail)> Progress;
   std::function<void(const Breakage&)> Broken;
@@ -100,28 +101,29 @@ struct Offers {
 
 // ---- the right to send --------------------------------------------------------------------------------------------
 
-// The right to send one application, once: what the user reviewed, and who is asked before the click. Only the runtime
-// makes one, from the stored dry run.
+// The right to send one application once. It contains what the user has reviewed. Only the runtime can make one, from a
+// stored dry run.
 class Permit : public guard::SendRight {
  public:
-  struct Contents {                            // apart from the permit, in which nothing can be changed any more
-    std::vector<store::FieldResult> Reviewed;  // the fields of the dry run
-    adapters::Identity ReviewedAdapter;        // all empty: none was recorded
-    // Asked just before the click, with the adapter that is to click. An error stops it.
+  struct Contents {  // a struct of its own, so that nothing in a finished permit can be changed
+    std::vector<store::FieldResult> Reviewed;  // the records of the dry run
+    adapters::Identity ReviewedAdapter;        // empty when none was recorded
+    // Called just before the click with the adapter that will click. An error prevents the click.
     std::function<Result<void>(const adapters::Identity&)> Gate;
-    // Told when the click has sent no application, before the gate is asked for another one. An error: there is none.
+    // Called when the click has sent nothing, before the gate is asked again. An error means that there is no second
+    // click.
     std::function<Result<void>()> SentNothing;
-    // A second opinion on the page after the click; may be absent.
+    // Asks the service about the page after the click; may be missing.
     std::function<Result<Verdict>(const Context&, std::string_view page, std::string_view before, bool addressChanged)>
         Confirm;
-    // Whether the review has a note of these words, such as those of the button that sends it.
+    // Whether the review contains a note with this text, such as that of the button that sends.
     bool Notes(std::string_view words) const;
   };
   const Contents& operator*() const { return contents_; }
   const Contents* operator->() const { return &contents_; }
 
  private:
-  friend struct PermitOffice;  // defined by the runtime, and by tests
+  friend struct PermitOffice;  // the only ones who can make a permit: the runtime, and tests
   explicit Permit(Contents contents) : contents_(std::move(contents)) {}
   Contents contents_;
 };
@@ -131,31 +133,34 @@ class Permit : public guard::SendRight {
 struct Outcome;
 
 struct Run {
-  quillon::Context Life;  // of the run; its deadline can be moved
+  quillon::Context Life;  // ends with the run; its deadline can be moved
   browser::Tab Tab;
   std::shared_ptr<guard::Guard> Guard;
-  std::shared_ptr<browser::Activity> Activity;  // of the tab; absent: every wait takes its whole time
-  const forms::Permit* Permit = nullptr;        // null: a dry run
+  std::shared_ptr<browser::Activity> Activity;  // without it, every wait takes its full time
+  const forms::Permit* Permit = nullptr;        // null in a dry run
   answers::Applicant Applicant;
   forms::Offers Offers;
   forms::Pace Pace;
-  const quillon::Clock* Clock = &quillon::Clock::system();  // of every wait
+  const quillon::Clock* Clock = &quillon::Clock::system();  // for every wait
   std::shared_ptr<FormMaps> Maps;
   std::string AdapterName;  // "greenhouse", …, "generic"
   adapters::Identity Adapter;
-  int Step = 1;                     // of the form, set by whoever walks it
-  std::vector<std::string> Beside;  // small forms that stood beside its steps, and are none, by `signOfForm`
-  bool PostingSeen = false;   // its form or a way to that was there: a page that is missing now is only on the way
-  bool Watched = true;        // the user asked for it: its tab comes forward when it needs him
-  bool AccountSetup = false;  // only the site's account is wanted
-  bool SentItself = false;    // the page has sent its whole form with a file: the site may keep that as an application
-  std::function<bool(std::string_view address)> MayTouch;  // the pages that may be filled in; absent: all
-  // Asked at each step and before the click: whose form stands at an address. An error when it isn't the posting's, and
-  // a note for the review when it may be another company's. Absent: nobody asks.
+  int Step = 1;  // the step of the form, set while it is being walked through
+  // small forms beside the steps that don't belong to the application, by `signOfForm`
+  std::vector<std::string> Beside;
+  // a form, or a button that leads to it, was there: if a page is missing now, the posting itself still exists
+  bool PostingSeen = false;
+  bool Watched = true;        // the user has started it himself: the tab comes to the front when it needs him
+  bool AccountSetup = false;  // only an account on the site is to be created
+  // the page has sent its whole form with a file by itself, and the site may keep that as an application
+  bool SentItself = false;
+  std::function<bool(std::string_view address)> MayTouch;  // tells which pages may be filled in; without it, all
+  // Called at each step and before the click: whose form stands at this address. An error when it isn't the posting's;
+  // a note for the review when it may belong to another company. May be missing.
   std::function<Result<std::optional<store::FieldResult>>(std::string_view address)> WhoseForm;
-  std::set<std::string> Reported;  // breakages that were reported already
-  // Left by a submit that ended because something waits for the candidate. Once this run is that of the next submit, it
-  // goes on with the form as it stands in the tab; nothing when it has to begin anew. Absent: it always has.
+  std::set<std::string> Reported;  // what was already reported as missing in this run
+  // Set when a submit ends because something waits for the candidate. The next submit calls it to go on with the form
+  // in the tab. It returns nothing when the form must be begun again.
   std::function<std::optional<Outcome>()> GoOn;
 
   bool Submits() const { return Permit != nullptr; }
@@ -163,28 +168,28 @@ struct Run {
     if (Offers.Progress) Offers.Progress(phase, detail);
   }
   Result<void> Sleep(Duration duration) const { return Clock->sleep(Life, duration); }
-  // Between two looks at the page: until it has changed, or for a moment.
+  // Waits between two looks at the page: until it has changed, or for a moment.
   Result<void> AwaitChange() const { return Activity ? Activity->AwaitChange(Life, *Clock, 100ms) : Sleep(50ms); }
 };
 
-// What came of it. `Err` stands beside the rest, because a run that failed has filled fields all the same.
+// The result of a run. It always tells what was filled in, also when `Err` is set.
 struct Outcome {
-  // Written by the adapter.
+  // Written by the adapter. A URL is only set if it isn't the one that was opened.
   std::string URL;                                   // empty: the one that was opened
-  std::vector<store::FieldResult> Fields, Unfilled;  // Unfilled: required fields left blank
+  std::vector<store::FieldResult> Fields, Unfilled;  // Unfilled: the required fields that are blank
   bool Clicked = false;                              // the final button was clicked
-  bool Submitted = false;                            // and the site confirmed that it received the application
-  std::string Confirmation;                          // its words
-  std::string AdapterVariant;                        // when the adapter chose it while filling
-  std::string Screenshot;                            // PNG; empty: the page as it is in the end
+  bool Submitted = false;                            // and the site has confirmed the application
+  std::string Confirmation;                          // the site's words
+  std::string AdapterVariant;                        // set when the adapter has chosen it while filling in the form
+  std::string Screenshot;                            // a PNG; if it is empty, the page at the end of the run counts
   std::optional<Error> Err;
 
   // Written by the engine.
-  adapters::Identity Adapter;  // that did the work, its variant included
-  std::string AdapterOrigin;   // of its site description
+  adapters::Identity Adapter;  // the adapter that was used, with its variant
+  std::string AdapterOrigin;   // see apply::AdapterInfo
   bool AdapterAutoSubmit = false;
-  std::vector<std::string> Blocked;            // what the page tried to send, see guard::Guard
-  std::vector<store::SideEffect> SideEffects;  // what was let through beside reads: upload, draft_save
+  std::vector<std::string> Blocked;            // the requests that the guard has refused
+  std::vector<store::SideEffect> SideEffects;  // what was sent in addition to reads: uploads, saved drafts
   quillon::Duration Duration{};
 
   bool NeedsReview() const {

@@ -6,7 +6,8 @@ function saidBeside(form) {
     const box = ownBox(field);
     const text = clean(rawText(box, onlyComplains));
     const others_ = clean(text.replace(own, ''));
-    const buttons = clean(deepAll(box, 'button, [role=button]').map(readIn).join(' ')); // "Add a job" is no statement
+    // "Add a job" doesn't say anything about a question
+    const buttons = clean(deepAll(box, 'button, [role=button]').map(readIn).join(' '));
     return text.length < 5000 && others_ !== buttons ? others_ : '';
   };
 
@@ -33,12 +34,13 @@ function saidBeside(form) {
    * @param {Element[]} own its fields: several of a group
    */
   const helpOf = (element, label, own = [element]) => {
-    // What says that an answer is wrong is no part of the question.
+    // An error message isn't a part of the question.
     const complains = (/** @type {Element | null} */ part) =>
       part !== null && [part.localName, part.id, classOf(part)].some(name => COMPLAINT.test(name));
     const describes = (/** @type {Element} */ field) => (field.getAttribute('aria-describedby') || '').split(/\s+/);
     const described = describes(element)
-      .filter(id => !own.includes(element) || own.every(field => describes(field).includes(id))) // else it explains one of several choices
+      // otherwise it explains one of several options
+      .filter(id => !own.includes(element) || own.every(field => describes(field).includes(id)))
       .map(id => (id ? named(element, id) : null))
       .filter(part => !complains(part));
     let box = up(element);
@@ -53,7 +55,7 @@ function saidBeside(form) {
             .filter(part => part.matches(hint) || isDateShape(readIn(part)))
             .filter(part => deepAll(part, writing).every(field => own.includes(field)))
         : [];
-    // "OK, press Enter": what begins with a button, or follows it in its line, speaks of that.
+    // "OK, press Enter": a text that begins with a button or follows one in its line belongs to that.
     const ofButton = (/** @type {HTMLElement} */ part) => {
       const before_ = part.previousElementSibling;
       if (before_?.matches('button, [role=button]') && !UPLOADS.test(readIn(before_))) return true;
@@ -64,9 +66,9 @@ function saidBeside(form) {
     const choice = '[type=checkbox], [role=checkbox]';
     const boxes = own.flatMap(part => (part.matches(choice) ? [part] : deepAll(part, choice)));
     const lone = boxes.length === 1 ? boxes.flatMap(termsBeside) : [];
-    // What has a star of its own, or only names a document, is the next question.
+    // A text with a star of its own, or with only the name of a document, is the next question.
     const isAsked = (/** @type {HTMLElement} */ part) => !own.some(field => around(part, field)) && (/[*✱]\W*$/.test(readIn(part)) || (namesDocument(readIn(part)) && readIn(part).split(' ').length < 3));
-    // A hint belongs to the field with which it stands, or in whose question.
+    // A hint belongs to the field beside it, or to the one whose question contains it.
     const questionsOf = (/** @type {Element[]} */ fields) => fields.filter(field => field.matches(FIELD)).flatMap(field => fieldLabel(field).from);
     const others_ = box && near.length ? questionsOf(deepAll(box, FIELD).filter(field => !own.includes(field))) : [];
     const theirs = others_.filter(words => (words.matches('td, th') || own.every(field => precedes(field, words))) && !questionsOf(own).includes(words));
@@ -76,21 +78,22 @@ function saidBeside(form) {
       while (at && !holdsField(at)) at = up(at);
       return !at || own.some(field => around(/** @type {Element} */ (at), field));
     };
-    // And what explains one of several choices to that one, or is its line.
+    // An explanation of one of several options belongs to that option.
     const holdsSome = (/** @type {HTMLElement} */ part) => own.some(field => around(part, field)) && !own.every(field => around(part, field));
     const ofChoice = (/** @type {HTMLElement} */ part) => own.length > 1 && (holdsSome(part) || own.some(field => [field, ...labelsOf(field), ...(gridWords(field)?.from || [])].some(words => around(words, part))));
-    // What stands before the question belongs to the page, or to what was asked before it.
+    // A text before the question belongs to the page, or to the question before.
     const question = box ? deepAll(box, '*').find(part => readIn(part) === label) : undefined, talk = near.length ? talkOver(element) : null;
     const isBefore = (/** @type {HTMLElement} */ part) => (question !== undefined && precedes(part, question) && !around(part, question)) || (talk !== null && around(talk, part));
     const hints = near.filter(part => isOwn(part) && !ofChoice(part) && !isBefore(part) && !COMPLAINT.test(classOf(part)) && !/alert/i.test(classOf(part)) && !ofButton(part) && !isAsked(part));
     const texts = [...described, ...hints, ...lone].filter(shown).map(readIn);
     texts.push(...boxes.flatMap(labelsOf).flatMap(styledWords));
-    // How much of it is written by now changes with each letter: "Up to 400 characters (0)", "0 / 400".
+    // The number of typed letters changes all the time: "Up to 400 characters (0)", "0 / 400".
     const counter = /(?<=(characters|caracteres|zeichen|caract[èe]res|tecken|tegn|tekens)\W*)\(\s*\d+\s*\)\s*$|(?<![\d/.])\d+\s*\/\s*(?=\d+\s*\p{L}*\W*$)/iu;
     return [...new Set(texts)]
       .map(text => text.replace(counter, ''))
-      .filter(text => !(boxes.length === 1 && STATES.test(text))) // whether it is on
-      .filter(text => text && !label.includes(text) && !(text.split(' ').length < 3 && isPromptText(text))) // what an empty list shows
+      .filter(text => !(boxes.length === 1 && STATES.test(text))) // a switch's position
+      // the text of an empty list
+      .filter(text => text && !label.includes(text) && !(text.split(' ').length < 3 && isPromptText(text)))
       .join(' ')
       .slice(0, 8000);
   };

@@ -1,4 +1,4 @@
-// Saves an entry that stands written in a page, or gives it up and asks him for what is missing.
+// Saves an entry that was written into a page. Or cancels it and asks the candidate for what is missing.
 #include "answers/intent_names.h"
 #include "base/text.h"
 #include "forms/entries_internal.h"
@@ -10,7 +10,7 @@ namespace {
 using answers::Entry;
 using answers::EntryKind;
 
-// Whether the page goes on asking for what stands in an entry: then it wants what was left blank, too.
+// Whether the page keeps asking for the fields of an entry. Then it also wants the answers that were left blank.
 bool stays(const Filler& filler, const OpenEntry& entry) {
   static const std::string script = browser::PageScript(R"js(ids => ids.some(id => {
     const field = byId(id);
@@ -21,10 +21,10 @@ bool stays(const Filler& filler, const OpenEntry& entry) {
                     [&] { return !run.Tab.Call<bool>(run.Life, script, entry.Fields).value_or(false); });
 }
 
-// What stands in a box with an entry that is being written.
+// The state of an entry that is being written.
 struct WrittenEntry {
   std::optional<Entry> About;
-  bool Blank = false;  // something required
+  bool Blank = false;  // a required answer is missing
   bool Unseen = false;
 };
 WrittenEntry writtenIn(const Filler& filler, const FillerState& state, const OpenEntry& entry) {
@@ -40,25 +40,25 @@ WrittenEntry writtenIn(const Filler& filler, const FillerState& state, const Ope
   return written;
 }
 
-// The next one may be asked for in the same fields.
+// Forgets the fields of an entry, because the next one may use the same ones.
 void release(FillerState& state, const OpenEntry& entry) {
   for (const std::string& id : entry.All) state.Records.Release({.ID = id});
 }
 
-// Closes what asks for an entry, as a person would: by its button, or by the key for it.
+// Closes the fields of an entry as a person would: with their button, or with the Escape key.
 bool close(Filler& filler, FillerState& state, const OpenEntry& entry) {
   if (press(filler, state, entry.Cancel) != Pressed::Nothing) return true;
   return entry.Dialog && filler.Run.Tab.Press(filler.Run.Life, browser::Escape) && !stays(filler, entry);
 }
 
-// Gives up an entry of which only he knows something. He is asked for that among all other questions, and a later run
+// Cancels an entry for which only he knows an answer. He is asked together with all other questions, and a later run
 // writes it again.
 bool leaveOpen(Filler& filler, FillerState& state, const OpenEntry& entry, const Entry& about) {
   std::vector<size_t> asked;
   for (const std::string& id : entry.Fields)
     if (const auto place = state.Records.InStep(id)) asked.push_back(*place);
   if (!close(filler, state, entry)) return false;
-  // A list may not have a language of his, and no form needs all of his certificates.
+  // A list may not contain his language, and no form needs all of his certificates.
   const bool his = about.Kind != EntryKind::Certificate &&
                    (about.Kind != EntryKind::Language || std::ranges::none_of(asked, [&](size_t place) {
                       return filler.Fields[place].Intent != answers::IntentLanguageLevel &&
@@ -76,7 +76,7 @@ bool leaveOpen(Filler& filler, FillerState& state, const OpenEntry& entry, const
   return true;
 }
 
-// Asks him what the page will want of his other jobs or schools as well, once it has this one.
+// Asks him also for what the page will want to know of his other jobs or schools, now that it has this one.
 void askAhead(Filler& filler, const FillerState& state, const OpenEntry& entry, const Entry& about,
               const std::vector<Control>& controls) {
   if (std::ranges::find(answers::ofHistory, about.Kind) == std::end(answers::ofHistory)) return;
@@ -98,7 +98,7 @@ void askAhead(Filler& filler, const FillerState& state, const OpenEntry& entry, 
   }
 }
 
-// Writes into the records what the page says against an entry that it refuses: beside a field, or anywhere.
+// Writes the error messages of an entry that the page refuses into the records, wherever they stand.
 void markRefused(Filler& filler, const FillerState& state, const OpenEntry& entry,
                  const std::vector<std::string>& before) {
   FieldResult* first = nullptr;
@@ -127,7 +127,7 @@ bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry, const
   History& history = state.History;
   const auto [about, blank, unseen] = writtenIn(filler, state, entry);
   if (!history.Tried.insert(tryOf(entry.Kind, "saved", about)).second) return false;
-  // Without the latest job his application would tell of none, and many a page marks more than it wants.
+  // An application without his latest job would name none, and many pages mark more as required than they really need.
   const bool whole =
       about && (about->Place > 0 || about->Kind == EntryKind::Referee || about->Kind == EntryKind::Certificate);
   const auto isKept = [&] {
@@ -139,13 +139,13 @@ bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry, const
   if (!isKept()) {
     if (!unseen && !blank && !history.HeldBack) {
       markRefused(filler, state, entry, before);
-      if (about) history.Enough.insert(about->Kind);  // the next one would end the same
+      if (about) history.Enough.insert(about->Kind);  // the next entry would fail in the same way
     }
     if (about && leaveOpen(filler, state, entry, *about)) return true;
     history.Stuck = entry.Dialog;
     if (about && entry.Dialog) history.Enough.insert(about->Kind);
     if (about && blank) askAhead(filler, state, entry, *about, controls);
-    // He is asked for what is missing, and then it is saved.
+    // When he has answered what is missing, the entry is saved.
     if (unseen || blank) history.Tried.erase(tryOf(entry.Kind, "saved", about));
     return false;
   }

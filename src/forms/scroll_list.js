@@ -1,5 +1,5 @@
 /**
- * Scrolls the list that ends with this option: lists that draw only what is in view begin with their next options then.
+ * Scrolls a list on from this option. Lists that draw only the visible part then show their next options.
  * @param {string} id
  * @param {boolean} top back to its beginning instead of on
  * @param {boolean} asks only whether it would move
@@ -10,7 +10,7 @@ async (id, top, asks) => {
     if (at.scrollHeight <= at.clientHeight + 4 || !/auto|scroll|hidden/.test(styleOf(at).overflowY)) continue;
     if (asks) return true;
     const before = at.scrollTop;
-    // Where all are drawn, only the end may still bring more.
+    // If all options are drawn, only the end of the list can bring more.
     const last = /** @type {HTMLElement} */ (byId(id)).getBoundingClientRect();
     const whole = last.bottom - at.getBoundingClientRect().top + before > at.scrollHeight - 2 * last.height;
     at.scrollTop = top ? 0 : whole ? at.scrollHeight : before + Math.max(at.clientHeight - 40, 40);

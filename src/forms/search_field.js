@@ -1,6 +1,6 @@
 /**
- * The field in which one searches an open list: the list's own, or the one that the page put into its pop-up. Null when the
- * focus is anywhere else, where typing would fill in another question.
+ * The search field of an open list: its own one, or one in its pop-up. Null if the focus is anywhere else, because
+ * typing would fill in another question there.
  * @param {string} id
  */
 id => {
@@ -16,7 +16,7 @@ id => {
   const searches =
     active.matches('[type=search], [role=searchbox], [role=combobox], [aria-autocomplete]') ||
     /search|filter/i.test(`${active.className} ${active.name}`);
-  // The only field of a box that holds a list searches that one, whatever it is called.
+  // If a box contains a list and only one field, that searches the list, whatever it is called.
   let box = up(active);
   while (box && !deepAll(box, '[role=listbox]').length && deepAll(box, FIELDS).length === 1) box = up(box);
   const overList = box !== null && deepAll(box, '[role=listbox]').length === 1 && deepAll(box, FIELDS).length === 1;

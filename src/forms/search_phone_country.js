@@ -1,5 +1,5 @@
-// The phone field whose country is searched for in a list: picks the country of the number, and answers what is left to
-// type. The list takes 300 ms to follow the search.
+// For phone fields whose country is searched for in a list: chooses the number's country and returns what is left to
+// type. The list needs 300 ms to follow the search.
 (
   /**
    * @this {HTMLElement}
@@ -53,7 +53,7 @@
     if (!best) return close();
     const found = (await offers('+' + best.dial)).find(offer => offer.country === best.country);
     if (!found) return close();
-    // The country that is chosen already can't be chosen again.
+    // The option of the country that is chosen already is disabled.
     const chosen = found.option.matches(':disabled,[disabled],[aria-disabled="true"]');
     (chosen ? trigger : found.option).click();
     await wait(120);

@@ -1,4 +1,4 @@
-// Selects exactly these options of a select, as a person would, who then leaves the field. Answers whether they exist.
+// Selects exactly these options of a select, and then leaves the field as a person would. Returns whether they exist.
 (
   /**
    * @this {HTMLSelectElement}
@@ -9,21 +9,21 @@
     const wanted = labels.map(label => options.find(option => labelOf(option) === label));
     if (wanted.some(option => !option)) return false;
     const page = /** @type {any} */ (this.ownerDocument.defaultView);
-    // Some lists that a page draws in its place tell it nothing of an option that was chosen without them.
+    // Some libraries that draw a list in place of the select don't notice an option that was chosen without them.
     const box = page?.jQuery?.(up(this));
     if (wanted[0] && !this.multiple && box?.data('module-dropdown')) box.dropdown('set selected', wanted[0].value);
     this.focus();
-    // By the option, not by its value: two countries can have the same dial code.
+    // By the option and not by its value, because two countries can have the same code.
     if (this.multiple) for (const option of options) option.selected = wanted.includes(option);
     else this.selectedIndex = wanted[0]?.index ?? options.findIndex(isPrompt);
     this.dispatchEvent(new Event('input', {bubbles: true}));
     this.dispatchEvent(new Event('change', {bubbles: true}));
-    // Others listen to nothing else.
+    // Other libraries only react to their own events.
     const drawn = page?.jQuery?.(this);
     try {
       drawn?.trigger('chosen:updated');
       const values = wanted.map(option => option?.value || '');
-      /** @type {any} */ (this).tomselect?.setValue?.(values); // what follows from the choice hangs on its own event
+      /** @type {any} */ (this).tomselect?.setValue?.(values); // the page reacts to the library's own event
       if (this.multiple) /** @type {any} */ (this).slim?.setSelected?.(values);
       for (const [widget, refresh] of [
         ['selectpicker', 'refresh'],

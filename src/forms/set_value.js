@@ -1,4 +1,5 @@
-// Sets a field's value where typing failed, past whatever watches the element's own property.
+// Sets a field's value when typing has failed. It uses the browser's own setter, because libraries may have replaced
+// the element's.
 (
   /**
    * @this {HTMLInputElement | HTMLTextAreaElement}

@@ -1,5 +1,5 @@
-// The handles of a slider, what takes their keys, where each stands and what that place is called, and by how much a pixel moves it, 0 where nothing tells; and whether it
-// counts in thousands.
+// The handles of a slider. For each it gives the element that takes its keys, its position with the name of that, and
+// by how much a pixel moves it (0 if unknown); and whether it counts in thousands.
 (
   /** @this {HTMLElement} */
   function () {

@@ -1,4 +1,4 @@
-// Sliders that the page draws itself. Some listen to the keys alone and some to the mouse, and few stop at every
+// Moves sliders that the page draws itself. Some only react to keys and some only to the mouse, and few stop at every
 // number.
 #include <cmath>
 
@@ -9,11 +9,11 @@ namespace quillon::forms {
 namespace {
 
 struct Handle {
-  std::string ID, Keys;        // what one takes hold of, and what listens to the keys
-  std::string Word;            // what the place where it stands is called: "often"
-  std::vector<double> Stands;  // at the one number that it says, or at one of these
-  double Pixel = 0;            // by how much one moves it; 0: nobody knows
-  bool Thousands = false;      // counted in them
+  std::string ID, Keys;        // the element that is dragged, and the one that takes the keys
+  std::string Word;            // the name of its present position: "often"
+  std::vector<double> Stands;  // its present number; if several numbers are possible, all of them
+  double Pixel = 0;            // by how much a pixel moves it; 0 if unknown
+  bool Thousands = false;      // the slider counts in thousands
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("keys", self.Keys);
@@ -29,7 +29,7 @@ std::vector<Handle> handlesOf(const Filler& filler, const browser::Element& elem
   return element.Call<std::vector<Handle>>(filler.Run.Life, script).value_or(std::vector<Handle>());
 }
 
-// One handle on its way to a number.
+// Moves one handle to a number.
 class Moving {
  public:
   Moving(const Filler& filler, const browser::Element& element, size_t nth, double goal)
@@ -40,7 +40,7 @@ class Moving {
     if (nth_ >= all.size()) return false;
     auto handle = filler_.Element(all[nth_].ID);
     if (!handle) return false;
-    // A handle whose number only stands beside it has told nothing before it has moved.
+    // If the number only stands beside the handle, it is known after the first move.
     if (look(all[nth_]) && now_ == goal_) return true;
     const bool up = !known() || now_ < goal_;
     focus(all[nth_]);
@@ -52,9 +52,9 @@ class Moving {
     if (now_ != goal_) focus(all[nth_]);
     return now_ == goal_ || byKeys();
   }
-  // The places where it stops, from the first to the last, by what each is called. Empty where they have no words.
+  // The positions at which the handle stops, from first to last, with their names. Empty if they have none.
   std::vector<std::pair<double, std::string>> stops() {
-    constexpr size_t most = 20;  // more are no words
+    constexpr size_t most = 20;  // with more positions, the names are numbers
     std::vector<std::pair<double, std::string>> found;
     const auto word = [&] {
       const std::vector<Handle> all = handles();
@@ -63,13 +63,14 @@ class Moving {
     const std::vector<Handle> all = handles();
     if (nth_ >= all.size() || !look(all[nth_])) return {};
     focus(all[nth_]);
-    if (word().empty() && press(true) && word().empty()) return {};  // it may be called nothing where nobody has chosen
+    // it may have no name as long as nobody has moved it
+    if (word().empty() && press(true) && word().empty()) return {};
     for (size_t presses = 0; presses < most && press(false);) ++presses;
     do found.emplace_back(now_, word());
     while (found.size() < most && press(true));
     return found.size() < most ? found : std::vector<std::pair<double, std::string>>();
   }
-  // Whether the handle has moved, but never stops there.
+  // Whether the handle has moved past the number without stopping there.
   bool skipsGoal() const { return moved_ && skips_; }
 
  private:
@@ -77,8 +78,8 @@ class Moving {
 
   std::vector<Handle> handles() const { return handlesOf(filler_, element_); }
   bool known() const { return place_.has_value(); }
-  // Which of the numbers around it follows it shows when they change: the last one that does, counted from their end,
-  // because those at the ends of a bar may go while a handle is near.
+  // Finds out which of the numbers around the handle is its own: the last one that changes with it. It is counted from
+  // the end, because the numbers at the ends of a bar may disappear while a handle is near.
   bool look(const Handle& handle) {
     const std::vector<double>& stands = handle.Stands;
     if (stands.size() == 1) place_ = 1;
@@ -89,7 +90,7 @@ class Moving {
     if (place_ && *place_ <= stands.size()) now_ = stands[stands.size() - *place_];
     return place_.has_value();
   }
-  // Whether it has moved.
+  // Waits until the handle has moved. False if it doesn't.
   bool follows(Duration limit) {
     const double before = now_;
     const bool wasKnown = known();
@@ -133,7 +134,7 @@ class Moving {
   const browser::Element& element_;
   const size_t nth_;
   const double goal_;
-  std::optional<size_t> place_;  // among the numbers around it, from their end
+  std::optional<size_t> place_;  // the place of its number among those around it, counted from the end
   std::vector<double> last_;
   double now_ = 0;
   bool moved_ = false, skips_ = false;
@@ -151,7 +152,7 @@ Result<void> moveSlider(const Filler& filler, const browser::Element& element,
                         const std::vector<std::string>& numbers) {
   const size_t handles = handlesOf(filler, element).size();
   if (handles == 0 || handles < numbers.size()) return fail(yours());
-  for (size_t i = 0; i < handles; ++i) {  // he may have named one amount where the page asks for a span
+  for (size_t i = 0; i < handles; ++i) {  // he may have named only one amount though the page asks for a range
     const std::string& number = numbers[std::min(i, numbers.size() - 1)];
     const auto goal = text::number(number);
     if (!goal) return fail(yours());

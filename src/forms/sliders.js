@@ -1,4 +1,4 @@
-// Questions that a slider answers.
+// Questions that are answered with a slider.
 
 /** The field before a bar in which nobody writes: it shows the number, and its label asks for it. @param {Element} bar */
 function fieldThatShows(bar) {
@@ -64,7 +64,7 @@ function addSliders(questions, sliders, foreign, add) {
     handles.forEach(handle => taken.add(handle));
     const bar = barOf(slider) || slider, shows = fieldThatShows(bar);
     if (isWrittenBeside(bar)) continue;
-    // Each end of a span may have a name of its own.
+    // Each end of a range may have a name of its own.
     const [own = none, other = own] = handles.map(handle => askedByScale(handle, bar, questions));
     const read = own.text === other.text ? none : questions.above(bar, false, part => tellsPlace(textOf(part)));
     const label = shows ? questions.fieldLabel(shows) : read.text ? read : own;

@@ -1,5 +1,5 @@
-// What a page tells nobody but the browser: the inside of elements that it keeps closed, and roles and names that stand
-// in no attribute.
+// Asks the browser for what a page hides from scripts: the contents of closed shadow roots, and roles and names that
+// stand in no attribute.
 #include "answers/intents.h"
 #include "answers/statements.h"
 #include "base/text.h"

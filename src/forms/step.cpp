@@ -1,4 +1,4 @@
-// One step of a form, from the first look at it until nothing is left to fill in.
+// Fills in one step of a form, until nothing is left to do.
 #include "adapters/outcomes.h"
 #include "answers/intents.h"
 #include "answers/statements.h"
@@ -11,17 +11,18 @@
 namespace quillon::forms {
 namespace {
 
-constexpr int MostPasses = 20;  // an answer can bring the next question
+constexpr int MostPasses = 20;  // an answer may bring up the next question
 constexpr Duration LaterSettle = 2s, ResumeRead = 10s, AnswerRead = 5s;
-constexpr Duration AsksNothing = 500ms;  // what a page draws by itself comes sooner once it has nothing under way
+// for a page without questions; what it draws by itself comes sooner when it has nothing under way
+constexpr Duration AsksNothing = 500ms;
 
-// Until the form stands still. Its controls as they are then; nothing when it never did, or has none.
+// Waits until the form no longer changes, and returns its controls. Nothing if it never stops changing, or has none.
 std::optional<std::vector<Control>> settle(Filler& filler, Duration limit) {
   static const std::string script = browser::PageScript(scripts::formPulse);
   const Run& run = filler.Run;
   const Time end = run.Clock->now() + limit;
   std::optional<std::vector<Control>> controls;
-  std::string read;  // how it was when they were read
+  std::string read;  // the state of the form when they were read
   Stillness still(run), blank(run, limit, AsksNothing);
   while (run.Clock->now() < end) {
     const std::string now = run.Tab.Call<std::string>(run.Life, script, filler.Spec.Root, false).value_or("");
@@ -79,9 +80,10 @@ class Step {
  public:
   Step(Filler& filler, FillerState& state) : filler_(filler), state_(state) {}
 
-  // Fills in what isn't yet, and what the page has lost, until nothing is left.
+  // Fills in blank fields, and those whose answers the page has lost, until nothing is left.
   Result<void> Fill(Duration patience, bool fresh) {
-    state_.HeldBack = FormsHeldBack(run_);  // by a click that was to lead on, and no answer
+    // forms that were held back before belong to a click that should lead on, and not to an answer
+    state_.HeldBack = FormsHeldBack(run_);
     state_.Touched.clear();
     for (int pass = 0;; ++pass) {
       auto still = settle(filler_, pass == 0 ? patience : LaterSettle);
@@ -100,7 +102,8 @@ class Step {
           continue;
         }
         forgetGone(filler_, state_, controls);
-        if (fresh && nextEntry(filler_, state_, controls)) {  // what is only looked at again isn't saved either
+        // if the step is only checked again, its entries aren't saved
+        if (fresh && nextEntry(filler_, state_, controls)) {
           comparison_.BeginAnew();
           pass = 0;
           continue;
@@ -115,7 +118,7 @@ class Step {
   }
 
  private:
-  // Whether anything was done, after which the page may ask or show something else.
+  // Returns whether anything was filled in, because the page may then ask or show something else.
   Result<bool> fillWaiting(std::vector<Control>& controls) {
     const size_t begun = run_.Activity ? run_.Activity->Begun() : 0;
     const auto isFile = [](const Control& control) { return control.Kind == "file"; };
@@ -127,7 +130,7 @@ class Step {
     bool worked = TRY(handleAll(files, controls));
     if (std::ranges::any_of(files, [&](const Control& file) { return wasGiven(file); }))
       controls = TRY(afterFiles(begun));
-    // A page that comes anew with a file is asked for its places first: what else it asks may be about them.
+    // If the page reloads itself with a file, the file fields come first: its other questions may depend on them.
     const auto isNew = [&](const Control& control) { return isFile(control) && !state_.Records.InStep(control.ID); };
     if (worked && std::ranges::any_of(controls, isNew)) return true;
 
@@ -140,7 +143,7 @@ class Step {
     }
     prefetch(filler_, state_, rest);
     worked = TRY(handleAll(rest, controls)) || worked;
-    // What the page asks its site about an answer may bring the next question.
+    // The page may be asking its site which question follows.
     if (worked && run_.Activity) (void)ComesTrue(run_, AnswerRead, [&] { return !run_.Activity->Awaits(begun); });
     if (!worked && !late.empty() && !awaitOptions(late)) blank_.insert(late.begin(), late.end());
     return worked || !late.empty();
@@ -158,12 +161,12 @@ class Step {
     return worked;
   }
 
-  // Whether the page may have got a file there: many forms have places for more than he has.
+  // Whether the page may already have a file for this place: many forms have more places than he has documents.
   bool wasGiven(const Control& file) {
     const FieldResult* const field = filler_.FieldOf(file.ID);
     return !field || field->Source != "skipped" || !field->Err.empty();
   }
-  // A site that reads the résumé fills in what it has found, over whatever was typed meanwhile.
+  // A site that reads the résumé enters what it has found, even over typed answers. So this waits for that.
   Result<std::vector<Control>> afterFiles(size_t requests) const {
     if (filler_.Spec.AfterFiles) filler_.Spec.AfterFiles(run_);
     if (run_.Activity) (void)ComesTrue(run_, ResumeRead, [&] { return !run_.Activity->Awaits(requests); });
@@ -171,11 +174,11 @@ class Step {
     return filler_.Discover();
   }
 
-  // Whether a list may still get its options. Some get them only when another question was answered.
+  // Whether a list may still get its options. Some get them only after another question was answered.
   bool isLate(const Control& control) const {
     return control.Kind == "select" && control.Options.empty() && !blank_.contains(control.ID);
   }
-  // Whether one of them gets its options, or is drawn anew, for as long as the page still fetches something.
+  // Waits while the page is loading, until one of these lists gets its options or is drawn again.
   bool awaitOptions(const std::vector<std::string>& lists) const {
     static const std::string script = browser::PageScript(
         "ids => ids.map(byId).some(list => !list || [...list.options].some(one => !one.disabled && !isPrompt(one)))");
@@ -188,7 +191,7 @@ class Step {
            run_.Tab.Call<bool>(run_.Life, script, filler_.Spec.Root, state_.Records.Elements()).value_or(false);
   }
 
-  // Fills in a control, or does it again in place of the record that it had. False when there was nothing to do.
+  // Fills in a control, perhaps again. False when there was nothing to do.
   bool handle(Control control, const std::set<std::string>& seen) {
     auto place = state_.Records.InStep(control.ID);
     if (!place && (place = recordOfRedrawn(filler_, state_, control, seen)) && !needsAgain(control, *place))
@@ -197,12 +200,12 @@ class Step {
     FieldResult field = answer(control, place ? filler_.Fields[*place] : FieldResult{.Source = "skipped"}, kept);
 
     const bool skipped = field.Source == "skipped";
-    if (skipped && run_.Life.ended()) {  // it was cut short, and nothing failed
+    if (skipped && run_.Life.ended()) {  // the run has ended, so this isn't a failure of the field
       field.ForgetError();
       field.NeedsReview = field.Required;
     }
-    // What he leaves open the page mustn't tick for him while it is sent. Sites with widgets of their own keep a draft,
-    // in which it may stand for a while.
+    // The page must not tick a box for him that he leaves open. On sites with an adapter of their own it may stay for a
+    // while, because they only keep a draft.
     const bool box = !filler_.Spec.Widgets && (control.Kind == "checkbox" || control.Kind == "radio");
     if (run_.Permit && skipped && box) filler_.Expect(withPicks(control, {}), field, "");
     kept.Control = control.ID;
@@ -219,7 +222,7 @@ class Step {
     return true;
   }
 
-  // Whether a control that the page has drawn anew wants the answer of its record once more.
+  // Whether a control that was drawn again needs the answer of its record once more.
   bool needsAgain(const Control& control, size_t place) {
     Kept kept = state_.Records.At(place);
     kept.Control = control.ID;
@@ -228,7 +231,7 @@ class Step {
                                                      : comparison_.IsLost(control, place);
   }
 
-  // The control becomes the one that was really filled in.
+  // `control` becomes the one that was really filled in.
   FieldResult answer(Control& control, const FieldResult& earlier, Kept& kept) {
     FieldResult field = state_.describe(filler_, control);
     if (filler_.Spec.KeepFilled && state_.Answers.Keeps(field.Intent, field.Label, control)) {
@@ -241,7 +244,7 @@ class Step {
     field = fill(control, std::move(field), kept);
     if (had) {
       field.NeedsReview = field.NeedsReview || earlier.NeedsReview;
-      // The page holds something that nobody has reviewed.
+      // The page contains an answer that nobody has reviewed.
       if (field.Source == "skipped" && field.Err.empty())
         field = Filler::Skipped(std::move(field), NotKept(filler_.Read(control)));
       return field;
@@ -252,16 +255,16 @@ class Step {
     return field;
   }
 
-  // Follows the control for as long as the page draws it anew.
+  // Fills in a control, and repeats that with the new one if the page draws it again meanwhile.
   FieldResult fill(Control& control, FieldResult field, Kept& kept) {
     state_.Typed = {};
     field = fillControl(filler_, state_, control, std::move(field), kept);
     if (auto other = field.Source == "skipped" ? turnedOut(control, field) : std::nullopt) {
       FieldResult again = state_.describe(filler_, *other);
-      again.FieldType = field.FieldType;  // by which a submit knows it again
+      again.FieldType = field.FieldType;  // a submit recognises it by this
       again = fillControl(filler_, state_, *other, std::move(again), kept);
       if (again.Source != "skipped" && other->Type == "time")
-        again.Value = filler_.Read(*other);  // as its list writes it
+        again.Value = filler_.Read(*other);  // in the notation of its list
       if (again.Source != "skipped" || other->Kind != "combobox") {
         if (const auto element = filler_.Element(control.ID); element && other->Kind == "combobox")
           knowAsList(run_, *element);
@@ -287,8 +290,8 @@ class Step {
     return field;
   }
 
-  // What a control has turned out to be once it was tried: a list that opens days is a calendar, and a text that keeps
-  // nothing of what one types may be a list.
+  // The real kind of a control, if that shows only when it is used: a list that opens days is a calendar, and a text
+  // field that doesn't keep the typed text may be a list.
   std::optional<Control> turnedOut(const Control& control, const FieldResult& field) const {
     Control other = control;
     other.Value.clear();
@@ -298,7 +301,7 @@ class Step {
       other.Kind = "text", other.Type = "calendar";
       return other;
     }
-    // Many a list of full hours takes any other time that is written there.
+    // Many lists of full hours also accept other times that are typed.
     const auto isTime = [](const std::string& option) { return answers::ReadTime(option).has_value(); };
     if (control.Kind == "combobox" && (isTime(field.ErrAbout) || isTime(filler_.Want(field, control).Text)) &&
         field.Options.size() > 1 && std::ranges::all_of(field.Options, isTime) &&
@@ -312,7 +315,7 @@ class Step {
     return other;
   }
 
-  // What the page says for him in a text he says himself, or nobody. So is a number that it needn't have.
+  // Removes what the page has entered in his name: texts, and numbers that aren't required.
   void takeBack(Control& control, const FieldResult& field) const {
     const auto isSpare = [&] {
       return !field.Required && isExtra(control, field) && countsUntold(filler_, control) && !control.IsScale();
@@ -330,7 +333,7 @@ class Step {
   FillerState& state_;
   Run& run_ = filler_.Run;
   Comparison comparison_{filler_, state_};
-  std::set<std::string> blank_;  // lists whose options were waited for, and never came
+  std::set<std::string> blank_;  // lists that were waited for and never got options
 };
 
 }  // namespace

@@ -20,7 +20,7 @@ bool Stillness::Shows(std::string seen) {
   }
   const Duration left = enough_ - (now - *since_);
   if (!run_.Activity) return left <= 0s;
-  // Before it answers, the page does what was due. Only another look tells what came of it.
+  // The page first does what was due, and only the next look shows the result.
   const bool done = isDone();
   if (done && left <= 0s) return true;
   const bool ahead = run_.Activity->AskAhead(run_.Life, std::max(left, Duration(0)), done)();

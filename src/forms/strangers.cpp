@@ -1,4 +1,4 @@
-// What pages that nobody has described don't get.
+// Decides what isn't typed into pages of unknown sites in a dry run.
 #include "adapters/authority.h"
 #include "answers/for_service.h"
 #include "answers/intents.h"
@@ -12,15 +12,16 @@
 namespace quillon::forms {
 namespace {
 
-// A posting may name any company as its own. Only its page's address bears it out.
+// Whether the page belongs to the posting's company. A posting can name any company, so its page's address must confirm
+// it.
 bool isOwnPage(const Run& run) {
   const auto domain = sites::RegistrableDomain(PageHost(run));
   return domain &&
          judge::CompanyInAddress(text::cut(*domain, ".").before) == judge::CompanyInAddress(run.Applicant.Job.Company);
 }
 
-// What he has said to another company, and the numbers that identify him, may also stand in an answer to some other
-// question. They don't even travel to the service.
+// Whether an answer contains something that only one company was told, or a number that identifies him. It may also
+// occur in answers to other questions. Such answers aren't even sent to the service.
 bool tellsWithheld(const Filler& filler, std::string_view value) {
   constexpr size_t number = 7, sentence = 24;
   const std::string digits = text::digitsOf(value);
@@ -50,7 +51,7 @@ void leaveHidden(const Run& run, FillerState& state, std::vector<Found>& control
   const auto inSight = run.Tab.Call<std::vector<std::string>>(run.Life, script, unknown);
   if (!inSight) return;
   state.InSight.insert(inSight->begin(), inSight->end());
-  // What lies over all of them has come up for a while.
+  // If all fields are covered, something has come up that will go away.
   if (std::ranges::none_of(controls, [&](const auto& control) { return state.InSight.contains(control.ID); })) return;
   std::erase_if(controls,
                 [&](const Control& control) { return isTested(control) && !state.InSight.contains(control.ID); });

@@ -1,4 +1,4 @@
-// Fields in rows and columns, which are named by the words at their ends.
+// Fields in rows and columns, whose names stand at the ends of these.
 
 /** Of a row of words over a row of fields the part that stands over this one. @param {Element} row @param {Element} field */
 const column = (row, field) => {
@@ -82,9 +82,10 @@ function namedByTables(form) {
     const table = /** @type {HTMLTableElement | null} */ (cell && nearest(cell, 'table'));
     const row = /** @type {HTMLTableRowElement | null} */ (cell && up(cell));
     if (!cell || !row || !table) return null;
-    const over = [...table.rows].slice(0, row.rowIndex).findLast(one => !holdsField(one) && !deepAll(one, TOGGLES).length); // a title may stand over all columns
+    // there may be a title above all columns
+    const over = [...table.rows].slice(0, row.rowIndex).findLast(one => !holdsField(one) && !deepAll(one, TOGGLES).length);
     if (!over || over.cells.length !== row.cells.length) return null;
-    // A row with a single field is the line of a form, unless the table names its columns: "Machine", "Years".
+    // A row with a single field is an ordinary line of a form, unless the columns have names: "Machine", "Years".
     const isHeaded = [...over.cells].every(head => head.localName === 'th' && isNamed(head));
     if (!isHeaded && [...row.cells].filter(part => holdsField(part) || deepAll(part, TOGGLES).length > 0).length < 2) return null;
     const top = over.cells[cell.cellIndex],

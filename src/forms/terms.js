@@ -1,6 +1,6 @@
 /**
- * What the pages of this site say that a consent links to, or the dialog that it opens: he agrees to that, too. Long ones are
- * told by their address.
+ * The text behind the links of a consent, on pages of this site or in a dialog, because he agrees to that too. Only the
+ * address of long texts is returned.
  * @param {string} id of the control
  * @param {boolean} opens whether a click on it only shows the terms
  */

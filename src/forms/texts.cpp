@@ -1,4 +1,5 @@
-// Texts: what a field takes decides how an answer is written into it, and when the page counts as showing it.
+// Types answers into text fields. The kind of field decides how an answer is written, and when the page counts as
+// showing it.
 #include "answers/amounts.h"
 #include "answers/dates.h"
 #include "answers/intents.h"
@@ -21,7 +22,7 @@
 namespace quillon::forms {
 namespace {
 
-// Numbers of documents: the page may write them with its own signs between the digits.
+// Whether a field is for the number of a document. The page may add its own signs between the digits.
 bool isNumberOfADocument(std::string_view intent) {
   return intent == answers::IntentCPF || intent == answers::IntentPersonalData;
 }
@@ -36,7 +37,7 @@ bool sameCharacters(std::string_view shown, std::string_view wanted) {
   return sameText(shown, wanted) || (!plain.empty() && withoutSigns(shown) == plain);
 }
 
-// A number that takes no typing follows the buttons beside it.
+// For numbers that can't be typed: presses the buttons beside them.
 bool pressSteps(const Filler& filler, const browser::Element& element, std::optional<int64_t> wanted) {
   constexpr int most = 100;
   static const std::string step = browser::PageScript(
@@ -55,7 +56,7 @@ bool pressSteps(const Filler& filler, const browser::Element& element, std::opti
   return wanted == now;
 }
 
-// What a field suggests for the whole text: each key may have brought a list of its own.
+// The suggestions for the whole text. Each key may have brought up a list before.
 std::vector<Option> suggestions(Filler& filler, const Control& control, const std::string& selector) {
   std::vector<Option> offers;
   (void)comesOfSearch(filler.Run, [&] {
@@ -65,7 +66,7 @@ std::vector<Option> suggestions(Filler& filler, const Control& control, const st
   return wholeList(filler, control, selector, std::move(offers));
 }
 
-// Whether an entry stands in the frame in which one writes.
+// Whether the entry is listed in the box around the field.
 bool holdsEntry(const Run& run, const browser::Element& field, std::string_view entry) {
   static const std::string script =
       browser::PageScript("function () { const frame = frameAround(this); return frame && textOf(frame) }");
@@ -73,7 +74,7 @@ bool holdsEntry(const Run& run, const browser::Element& field, std::string_view 
   return held && answers::HasPhrase(answers::Normalize(*held), answers::Normalize(entry));
 }
 
-// One field on its way from the question to the answer that the page shows.
+// Answers a single text field.
 class TextField {
  public:
   TextField(Filler& filler, const FillerState& state, const Control& control, FieldResult field,
@@ -111,7 +112,8 @@ class TextField {
   }
 
  private:
-  // How an answer can be typed, the likeliest way first, and when the page shows it.
+  // The notations in which an answer can be typed, the most likely one first, and the test for whether the page shows
+  // it.
   struct Writing {
     std::vector<std::string> Texts;
     Filler::Same Equal = {};
@@ -129,15 +131,15 @@ class TextField {
 
   // ---- the answer ----
 
-  // A reviewed date stands there as this field writes it.
+  // The day that he has reviewed. It is recorded in this field's notation.
   std::optional<Date> day() const {
     auto known = answers::ReadWritten(shape, value.Text);
     if (!known) known = filler.DateIn(value.Text);
-    // Who began in April began on its first day, where a form wants one.
+    // If only the month is known in which he began, its first day counts where a form asks for a day.
     if (known && known->Day == 0 && known->Month > 0 && control.About && known->Written(shape).empty()) known->Day = 1;
     return known;
   }
-  // Where nothing but its words, its neighbours, or what the site has said against the answer, speaks of a date.
+  // Whether the field is for a date though its type doesn't say so: its text, its neighbours or an error message tell.
   bool isDayAnyway() {
     const bool wanted = refused ? answers::WantsDate(*refused)
                                 : field.Intent == answers::IntentNoticePeriod && answers::AsksForDay(control.Label);
@@ -147,7 +149,7 @@ class TextField {
     }
     return (wanted || control.DatesRow) && day().value_or(Date()).Month > 0;
   }
-  // What a site says against an answer at once may tell how it wants it.
+  // The site's error message may tell which notation it wants. Then the answer is written in that.
   std::optional<FieldResult> otherwise(const Error& why) const {
     FieldResult said = field;
     said.Value = value.Text;
@@ -162,20 +164,20 @@ class TextField {
     date = date && !answers::ReadTime(value.Text);  // the same calendars ask for times
     if (date && daysIn(filler, value.Text)) return {};
     if (isClock() && !answers::ReadTime(value.Text)) return NotDate(value.Text);
-    // Of a year alone nobody knows the month that "MM/YYYY" wants.
+    // If only the year is known, "MM/YYYY" can't be filled in.
     if (const auto known = day(); date && (!known || (!shape.empty() && known->Written(shape).empty())))
       return NotDate(value.Text);
     if (numeric && std::ranges::none_of(value.Text, [](char c) { return c >= '0' && c <= '9'; }))
       return NotNumber(value.Text);
     return {};
   }
-  // "Present", where a text asks until when he had the job that he still has.
+  // Whether a text field asks until when he had a job that he still has: the answer is "Present".
   bool goesOn() const {
     return control.Type == "text" && text::digitsOf(value.Text).empty() &&
            filler.Known().AskedOfHistory(control).value_or(answers::OfHistory()).Ends;
   }
-  // Of a span, the day or the pay that this field asks for: "When are you away? From [ ] to [ ]". And of a day with a
-  // time, that.
+  // The part of an answer for this field. "When are you away? From [ ] to [ ]" has two fields for one range, and a day
+  // may have a field for its time.
   std::string ownPart(std::string text) const {
     static const Pattern first(
         R"(^(?:from|start|begin|first|von|beginn|erster|desde|inicio|primeiro?|primer|du|debut|premiere?|dal?|van|fran?|od)\b|\b(?:from|ab|von|desde|de|du|vanaf)$)"),
@@ -191,7 +193,7 @@ class TextField {
     const auto moment = isClock() ? filler.DateIn(text) : std::nullopt;
     return moment && moment->At ? answers::TimeWritings(*moment->At).front() : text;
   }
-  // The field's record when there is none.
+  // Finds the answer. Returns the field's record if there is none.
   std::optional<FieldResult> answer() {
     value = filler.Want(field, control);
     value.Text = ownPart(std::move(value.Text));
@@ -204,8 +206,7 @@ class TextField {
     if (!date) date = isDayAnyway();
     if (!date) shape.clear();
     if (date) value.Text = filler.AsDay(field, std::move(value.Text));
-    // "Soon" is no date: the service may know which one it means. Where it doesn't, his own answer is what has to
-    // change.
+    // "Soon" isn't a date. The service may know which day is meant; otherwise he must change his answer.
     const std::optional<Error> own = value ? unfit() : std::nullopt;
     if (value && !own) return std::nullopt;
     value = {.Text = filler.Ask(field, {}, control), .Source = "llm"};
@@ -215,15 +216,15 @@ class TextField {
     if (const std::optional<Error> why = unfit()) return skipped(own ? own : why);
     return std::nullopt;
   }
-  // Of an answer that is asked for in several fields, what belongs into this one.
+  // If an answer is split into several fields, keeps the part for this one.
   void takePart() {
     const auto part = state.Neighbours.Parts.find(control.ID);
     const std::string plain = withoutSigns(value.Text);
     if (part != state.Neighbours.Parts.end() && plain.size() == part->second.All)
       value.Text = plain.substr(part->second.From, part->second.Size);
   }
-  // A month without a day is sent as it is written. What reads as a day is one in any field: pages write it their own
-  // way.
+  // Tells the guard what will be entered. A month without a day is sent as it is written; a day may be sent in any
+  // notation.
   void expect() const {
     const Date known = (date ? day() : filler.DateIn(value.Text)).value_or(Date());
     const std::string written = date ? known.Written(shape) : "";
@@ -231,7 +232,7 @@ class TextField {
                             : known.Day > 0 && !isPhone();
     filler.Expect(control, field, whole ? known.ForInput("date") : date ? written : value.Text, whole);
   }
-  // As this kind of field wants it.
+  // Adapts the answer to the kind of field.
   void tidy() {
     takePart();
     if (!date && !isPhone()) value.Text = answers::WithoutUnitBeside(std::move(value.Text), control.Affix);
@@ -249,14 +250,15 @@ class TextField {
     const bool whole = control.Type == "url" || (refused && isBareAddress(field, value.Text));
     if (whole && !text::contains(value.Text, ":")) value.Text = "https://" + value.Text;
     if (control.MaxLength > 0 && text::characters(value.Text) > size_t(control.MaxLength)) {
-      // Half a name is another one; a letter may end with any of its sentences.
+      // Half a name would be another name. But a letter may end after any sentence.
       const std::string_view start = text::firstCharacters(value.Text, size_t(control.MaxLength));
       const size_t end = start.find_last_of(".!?\n");
       if (end != start.npos && text::fields(start).size() > 5) value.Text = start.substr(0, end + 1);
     }
   }
 
-  // The browser sends no number between the steps of its field: the next one is no less than he wants.
+  // The number that the field's steps allow: the browser doesn't send one in between. The next higher one is used, so
+  // that he doesn't ask for less.
   std::string onStep(const browser::Element& element) const {
     static const std::string next = R"js(function (text) {
       const amount = Number(text), from = Number(this.min) || 0, checks = this.form && !this.form.noValidate;
@@ -287,7 +289,7 @@ class TextField {
       const auto moved = moveSliderTo(filler, element, value.Text);
       return moved ? filled(*moved) : skipped(moved.error());
     }
-    if (!span && !thousands) filler.Expect(control, field, said);  // the page may send either
+    if (!span && !thousands) filler.Expect(control, field, said);  // the page may send either number
     if (control.Slides()) {
       const auto moved = moveSlider(filler, element, numbers);
       return moved ? filled(said) : skipped(moved.error());
@@ -304,8 +306,8 @@ class TextField {
   }
   Writing asPay() const {
     std::vector<std::string> texts = amountWritings(value.Text);
-    // Many a field takes the amount of "58000 CAD" alone, and may write a sign before it: "$58,000". That says the same
-    // where the sign means his currency there, or the job is in a place with that one.
+    // Many fields only take the amount of "58000 CAD", and may show a sign before it: "$58,000". That is the same if
+    // the sign means his currency there, or the job is in a country with that currency.
     static const Pattern plain(R"(^(?:[A-Z]{3}|[A-Z]{0,2}\p{Sc})?\s*\d[\d.,\s]*(?:[A-Z]{3}|\p{Sc})?$)");
     const std::string_view paid = answers::CurrencyIn(value.Text),
                            there = judge::CountryCurrency(judge::PostingCountry(filler.Run.Applicant.Job));
@@ -325,19 +327,19 @@ class TextField {
   Writing asDate() const {
     return {{value.Text}, [this](std::string_view shown, std::string_view wanted) {
               auto day = answers::ReadWritten(shape, shown);
-              if (!day) day = filler.DateIn(shown);  // some write it out: "21 Feb 1988"
+              if (!day) day = filler.DateIn(shown);  // some pages write the month as a word
               return sameText(shown, wanted) || (day && day == answers::ReadWritten(shape, wanted));
             }};
   }
-  // As people write it there. What a site has refused is written in the next way.
+  // In the usual notation of the country. If the site has refused that, the next one is used.
   Writing asUsual(const browser::Element& element, const Date& known) const {
     std::vector<std::string> texts = writingsOf(filler, element, control.Label, known);
     if (refused && !isTurned) std::ranges::rotate(texts, texts.begin() + 1);
     return {std::move(texts), [](std::string_view shown, std::string_view wanted) {
-              return answers::Normalize(shown) == answers::Normalize(wanted);  // with signs of its own
+              return answers::Normalize(shown) == answers::Normalize(wanted);  // the page may add its own signs
             }};
   }
-  // As he has said it where a text asks, and in any other way where only a clock is behind it.
+  // In his own words if the field takes any text. In another notation only if there is a clock behind the field.
   Writing asTime(int time) const {
     std::vector<std::string> texts = answers::TimeWritings(time);
     if (control.Type == "text")
@@ -365,16 +367,18 @@ class TextField {
       date = asksDay = true;
       value.Text = told;
     }
-    // What opens over the field takes the day in place of it. A time that is typed many calendars read only half.
+    // If a calendar opens over the field, the day is chosen there. Many calendars read only a part of a typed time.
     if (const auto known = asksDay && shape.empty() ? day() : std::nullopt)
       if (opensOver(filler, element, control) || known->At)
         if (const std::string held = leadCalendar(filler, element, control, *known, showsCalendar(filler, control));
             !held.empty())
           return filled(held);
-    // A calendar or clock that opens under the mouse would show what lies there in its field.
+    // If a calendar or clock opens under the mouse, it would enter what lies under the pointer. So the pointer is moved
+    // onto the field first.
     const bool timed = !date && control.Type == "day" && answers::ReadTime(value.Text);
     if (date || timed) (void)element.Hover(filler.Run.Life.withTimeout(1s));
-    std::string reviewed;  // a date whose form only the page knows stands in the record so that it is read one way only
+    // if only the page knows the notation of the date, the record contains it in an unambiguous one
+    std::string reviewed;
     if (const auto known = day()) {
       if (shape.empty() && asksDay) {
         shape = shapeTaken(filler, element, control, field, *known);
@@ -389,14 +393,14 @@ class TextField {
     Result<void> typed = typeOneOf(filler, element, texts, control, how);
     if (!typed)  // "Enter as 555-555-5555"
       if (auto again = otherwise(typed.error())) return *std::move(again);
-    // Some calendars and clocks drop what isn't confirmed.
+    // Some calendars and clocks drop what wasn't confirmed with Enter.
     if (!typed && date) typed = filler.TypeAndEnter(element, value.Text, control);
     for (size_t i = 0; !typed && timed && i < texts.size(); ++i)
       typed = filler.TypeAndEnter(element, texts[i], control);
     const auto isEmptied = [&] { return text::isBlank(filler.Read(control)); };
     if (typed && date && asksDay && leaveCalendar(filler, element, control) && ComesOfIt(filler.Run, 300ms, isEmptied))
       typed = fail(NotKept(""));
-    // A calendar that reads no writing of the day may still be led to it.
+    // A calendar that can't read a typed day can still be used with the mouse.
     if (const auto known = day(); !typed && known && asksDay) {
       filler.ClearText(element);
       if (const std::string held = leadCalendar(filler, element, control, *known); !held.empty()) return filled(held);
@@ -411,7 +415,7 @@ class TextField {
 
   // ---- fields that suggest ----
 
-  // Many fields keep only what was picked from their suggestions.
+  // Many fields only keep an answer that was chosen from their suggestions.
   static const Suggesting& byLooks() {
     static const Suggesting any{
         "[aria-autocomplete=list], [aria-autocomplete=both], .ui-autocomplete-input, .tt-input, .pac-target-input", ""};
@@ -423,17 +427,17 @@ class TextField {
     };
     const auto known = std::ranges::find_if(filler.Spec.Autocomplete, fits);
     if (known != filler.Spec.Autocomplete.end()) return &*known;
-    // A place may have to be picked wherever the page looks for it, and nothing tells so before.
+    // A field for a place may require a suggestion to be chosen, and nothing tells that beforehand.
     return filler.Spec.ByLooks && (isPlace(field.Intent) || fits(byLooks())) ? &byLooks() : nullptr;
   }
-  // A field that is blank then, with the choice beside it, has turned out to be a list.
+  // If the field is blank afterwards and the chosen entry stands beside it, the field is really a list.
   FieldResult picked(const browser::Element& element, const std::string& choice) {
     const Run& run = filler.Run;
     const auto isApart = [&] { return text::isBlank(filler.Read(control)) && holdsEntry(run, element, choice); };
     if (ComesOfIt(run, 300ms, isApart)) knowAsList(run, element);
     return filled(choice);
   }
-  // Where the page looks places up by the name of the town alone, and empties the field of who picks none.
+  // For pages that search by the name of the town alone, and empty the field if nothing was chosen.
   FieldResult pickTown(const browser::Element& element) {
     const std::string town(answers::CityOf(value.Text));
     std::vector<Option> offers;
@@ -465,11 +469,11 @@ class TextField {
       if (clicked) return picked(element, offers[pick].Label);
       field.Fail(errorf("pick suggestion: {}", clicked.error()));
     }
-    // Many pages empty the field when one leaves it without a pick.
+    // Many pages empty the field if it is left without a choice.
     (void)element.Blur(run.Life);
     (void)AwaitReaction(run, 300ms);
     if (text::isBlank(filler.Read(control))) return skipped(answers::NoOption(value.Text));
-    // Others take only what was picked. Whoever has seen that it wasn't may still want it sent.
+    // Other pages ignore a text that wasn't chosen. The user may still want to send it when he has seen that.
     field.NeedsReview = field.NeedsReview || !field.Err.empty() || !state.Answers.SeenAsIs(field);
     return std::move(field);
   }
@@ -479,11 +483,12 @@ class TextField {
   const Control& control;
   FieldResult field;
   answers::Value value = {};
-  const std::optional<std::string> refused;  // what the site said against the answer as it was written before
-  std::string shape;                         // in which a date is written; empty: the field names none
+  const std::optional<std::string> refused;  // the site's error message about an earlier notation of the answer
+  std::string shape;                         // the notation of dates in this field; empty if it names none
   bool date;
-  bool asksDay = control.Type == "day";  // it has a calendar, and may read any writing of a day
-  bool isTurned = false;                 // into the day that "2 weeks" ends on, which no site has seen yet
+  bool asksDay = control.Type == "day";  // it has a calendar that may read any notation
+  // the answer "2 weeks" was turned into the day on which they end, which the user hasn't seen yet
+  bool isTurned = false;
   const bool numeric;
 };
 
@@ -501,10 +506,10 @@ void knowAsList(const Run& run, const browser::Element& field) {
   (void)field.Call(run.Life, script);
 }
 
-// Writes an entry and takes it: from what the field suggests, or else by the key for that.
+// Adds an entry: by choosing a suggestion, or else with the key Enter.
 static bool enterOne(Filler& filler, const Control& control, const FieldResult& field, const std::string& entry) {
   const Run& run = filler.Run;
-  const auto element = filler.Element(control.ID);  // some pages draw it anew with each entry
+  const auto element = filler.Element(control.ID);  // some pages draw the field again with each entry
   if (!element) return false;
   if (holdsEntry(run, *element, entry)) return true;
   if (!element->Focus(run.Life) || !filler.Insert(entry, true)) return false;
@@ -525,9 +530,9 @@ std::vector<std::string> entriesOf(const FieldResult& field, std::string_view va
   return entries;
 }
 
-// Nothing may tell of a field that it takes one after the other, until it takes the first one.
+// Whether the field collects entries. That may only show when it takes the first one.
 static bool takesFirst(Filler& filler, const Control& control, const FieldResult& field) {
-  constexpr size_t longest = 3;  // words: anything else is a sentence
+  constexpr size_t longest = 3;  // words; anything longer is a sentence
   static const std::string framed =
       browser::PageScript("function () { return !hasEdge(this) && !this.value && frameAround(this) !== null }");
   const Run& run = filler.Run;

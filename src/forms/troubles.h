@@ -1,5 +1,5 @@
 #pragma once
-// Why a field of a form stays blank, or what the user should know of it, as its record says it.
+// The errors in the records of fields: why a field stays blank, or what the user should know about it.
 #include <string>
 #include <string_view>
 
@@ -7,19 +7,19 @@
 
 namespace quillon::forms {
 
-// The answer.
+// About the answer.
 Error NotDate(std::string_view answer);
 Error NotNumber(std::string_view answer);
 Error TooLong(std::string_view answer);
-// The page.
-Error NotKept(std::string_view shown);  // it shows something else
+// About the page.
+Error NotKept(std::string_view shown);  // the page shows a different answer
 Error NotChosen(std::string_view choice);
 Error NotCleared(std::string_view shown);
-Error AskedOnlyNow();                                           // it wants to know what he hasn't reviewed
-Error ToldOnTheWay();                                           // a step has got what he hasn't reviewed
-Error Refused(std::string_view words);                          // it objects to the answer, in its own words
-Error NoUpload(std::string text, std::string_view words = {});  // of the site, against the file
-// In the language of the interface: what only the user can do there.
+Error AskedOnlyNow();                   // the user hasn't reviewed this question yet
+Error ToldOnTheWay();                   // a step was handed in with an answer that he hasn't reviewed
+Error Refused(std::string_view words);  // the page objects to the answer, with these words
+Error NoUpload(std::string text, std::string_view words = {});  // the site doesn't take the file
+// Something that only the user can do, in the language of the interface.
 Error OnlyYours(std::string text);
 
 }  // namespace quillon::forms

@@ -5,7 +5,7 @@
 
 namespace quillon::forms {
 
-// Some pages write all that one types in capitals.
+// Whether the page shows the typed text. Some pages turn it into capitals.
 bool sameText(std::string_view shown, std::string_view wanted) {
   const auto plain = [](std::string_view text) {
     const std::string lines = text::replaceAll(text, "\r\n", "\n");
@@ -29,7 +29,7 @@ bool sameContent(std::string_view shown, std::string_view wanted) {
 bool showsChoice(const std::string& shown, std::string_view choice, const std::string& left) {
   if (!shown.empty() && shown == left) return true;
   if (showsDialCode(shown, dialCodeIn(choice, false))) return true;
-  // Where it stood in the field itself, the words around the field are no answer.
+  // If the text was in the field itself before, the words around it aren't the answer.
   const std::string whole = answers::Normalize(choice);
   if (left.starts_with(whole) && !shown.starts_with(whole)) return false;
   return std::ranges::all_of(text::split(choice, ", "), [&](std::string_view part) {
@@ -65,7 +65,7 @@ std::vector<std::string> typingChunks(std::string_view text) {
 
 namespace {
 
-// One character, as the keyboard types it.
+// Types one character with a key press.
 Result<void> pressKey(const Run& run, std::string_view character) {
   const char letter = character.size() == 1 ? character[0] : '\0';
   if (letter >= '0' && letter <= '9') return run.Tab.Press(run.Life, browser::Digit(letter - '0'));
@@ -101,7 +101,7 @@ void Filler::ClearText(const browser::Element& element) {
   if (element.SelectText(Run.Life)) (void)Run.Tab.Press(Run.Life, browser::Backspace);
 }
 
-// Some show an amount as people write it, and let another field take their place as soon as one types.
+// Some fields show a formatted amount, and are replaced by another field as soon as one types.
 static std::optional<browser::Element> inItsPlace(const Run& run, const browser::Element& element) {
   static const std::string script = browser::PageScript(R"js(function () {
     const active = /** @type {any} */ (this.getRootNode()).activeElement;
@@ -115,7 +115,7 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
   static const std::string begin = browser::PageScript(scripts::beginTyping);
   static const std::string finish = browser::PageScript(scripts::finishTyping);
   const Same equal = how.Equal ? how.Equal : sameText;
-  // The page may write it in its own way: that is known now. A moment later it could have put another text there.
+  // The page may format the text. That is checked now, because a moment later it could have entered a different text.
   const auto same = [&](const std::string& shown, std::string_view text) {
     if (!equal(shown, text)) return false;
     state_->Typed = {control.ID, shown};
@@ -131,26 +131,26 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
   if (shown == text) return {};
   if (!shown.empty()) {
     ClearText(element);
-    // Counters can't be blank: behind their "0" a 7 would be "07".
+    // Number fields with buttons can't be empty: a 7 typed behind their "0" would give "07".
     if (!text::digitsOf(Read(control)).empty()) (void)element.SelectText(Run.Life);
   }
   TRY(Insert(text, how.Keys));
   shown = TRY(element.Call<std::string>(Run.Life, finish, control.ID, control.Kind, how.Leave));
   if (same(shown, text)) return {};
-  if (same(shown = Read(control), text)) return {};  // some pages tidy up a moment later
+  if (same(shown = Read(control), text)) return {};  // some pages format the text a moment later
 
-  // What a page has made of the same text already it doesn't draw again: it would show one thing and send another.
+  // The page wouldn't draw the same text again, and so could show one thing and send another.
   TRY(element.Call(Run.Life, scripts::setValue, ""));
   TRY(element.Call(Run.Life, scripts::setValue, text));
-  if (how.Leave) {  // one that empties itself does it again
+  if (how.Leave) {  // a page that empties the field would do it again
     TRY(element.Focus(Run.Life));
     TRY(element.Blur(Run.Life));
   }
   if (same(shown = Read(control), text)) return {};
-  // One shows how it is written until then: "dd.mm.yyyy".
+  // Until then the field may show its notation: "dd.mm.yyyy".
   const bool isBlank = text::isBlank(shown) || (text::digitsOf(shown).empty() && !text::digitsOf(text).empty());
   if (!isBlank || text::characters(text) > 30) return fail(NotKept(shown));
-  // Some masks listen to keys alone.
+  // Some fields that format their text only react to keys.
   const auto press = [&](std::string_view keys) -> Result<bool> {
     TRY(pressKeys(Run, keys));
     shown = TRY(element.Call<std::string>(Run.Life, finish, control.ID, control.Kind, how.Leave));
@@ -158,7 +158,7 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
   };
   TRY(element.Focus(Run.Life));
   if (TRY(press(text))) return {};
-  // Others write all signs themselves, and take a typed one for a step to the next part.
+  // Other fields add all signs themselves, and jump to the next part when one is typed.
   const std::string digits = text::digitsOf(text);
   if (digits.size() == text.size() || std::ranges::any_of(text::runes(text), text::isLetter))
     return fail(NotKept(shown));
@@ -179,9 +179,9 @@ std::string objectionTo(const Filler& filler, const browser::Element& element) {
 
 namespace {
 
-// What became of a text that was typed; nothing when the page has drawn its field anew.
+// What a field shows after it was left; nothing if the page has drawn it again.
 struct Left {
-  std::string Shown, Said;  // Said: against it
+  std::string Shown, Said;  // Said: the error message
   static void fields(auto& self, auto&& field) {
     field("shown", self.Shown);
     field("said", self.Said);
@@ -199,20 +199,20 @@ std::optional<Left> leftIn(const Run& run, const Control& control) {
 Result<void> typeOneOf(Filler& filler, const browser::Element& element, const std::vector<std::string>& writings,
                        const Control& control, const Filler::Typing& how) {
   const bool strange = filler.Spec.ByLooks && how.Leave;
-  const bool marked = strange && !saidAgainst(filler, element).empty();  // before there was any answer
+  const bool marked = strange && !saidAgainst(filler, element).empty();  // there was an error message before any answer
   const auto type = [&](const std::string& writing) -> Result<void> {
     TRY(filler.TypeInto(element, writing, control, how));
     if (!strange) return {};
     const std::optional<Left> left = leftIn(filler.Run, control);
     const std::string said = marked || !left || left->Said.empty() ? "" : objectionTo(filler, element);
-    // Drawn anew: the next look at the form tells.
+    // The field was drawn again, and is checked when the form is read next.
     if (!left || (!said.empty() && !filler.Element(control.ID))) return {};
     if (!(how.Equal ? how.Equal : sameText)(left->Shown, writing)) return fail(NotKept(left->Shown));
     return said.empty() ? Result<void>() : fail(Refused(said));
   };
   Result<void> typed = fail(TooLong(writings.front()));
   for (const std::string& writing : writings) {
-    // Half a number or an address would be another one; anything else may end earlier.
+    // Numbers and addresses would be wrong if they were cut off. Other texts may be shortened.
     const bool fits = control.MaxLength <= 0 || text::characters(writing) <= size_t(control.MaxLength);
     if (!typed && fits && !filler.Run.Life.ended()) typed = type(writing);
   }

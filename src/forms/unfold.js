@@ -1,6 +1,7 @@
 /**
- * Unfolds the next part of the form that is folded and asks something, also the fields of an address that is looked up by its
- * postal code, and what can be agreed to only at the end of a text. Each is unfolded once: some pages show one at a time.
+ * Opens the next folded part of the form with questions. That includes the fields of an address that is searched for by
+ * its postal code, and agreements that are only possible at the end of a text. Each part is opened once, because some
+ * pages show only one at a time.
  * @param {string} rootSelector
  * @param {string[]} answered ids of the questions that were come to
  * @returns {boolean} whether there was one
@@ -20,7 +21,7 @@
     head.click();
     return true;
   }
-  // Some boxes can be ticked only by whoever has gone through the text before them.
+  // Some tick boxes are disabled until one has scrolled through the text before them.
   const off = deepAll(root, 'input[type=checkbox]:disabled');
   for (const text of off.length ? deepAll(root, 'div, section, article, textarea[readonly]') : []) {
     const isLong = text.scrollHeight > text.clientHeight + 4 && /auto|scroll/.test(styleOf(text).overflowY);

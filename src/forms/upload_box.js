@@ -1,4 +1,4 @@
-// The box in which a file input says what was attached: nothing that another one belongs to.
+// The box in which a file field shows the attached file. It contains no other file field.
 (
   /** @this {HTMLElement} */
   function () {

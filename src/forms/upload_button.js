@@ -1,8 +1,8 @@
-// Of a file field that people use itself: the button beside it that hands the file in. Null where the form does.
+// For a visible file field: the button beside it that uploads the file. Null if the file is sent with the form.
 (
   /** @this {HTMLInputElement} */
   function () {
-    if (!seen(this)) return null; // then buttons open it
+    if (!seen(this)) return null; // a hidden file field is opened by a button, which uploads nothing
     const opens = /\b(browse|choose|select|escolher|selecionar|examinar|seleccionar|durchsuchen|ausw[äa]hlen|parcourir)\b/i;
     const isOther = (/** @type {Element} */ field) =>
       field !== this && !field.matches('[type=submit], [type=button], [type=image]') && usable(field) && !field.matches('[data-ql-kind]');

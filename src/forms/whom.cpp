@@ -10,8 +10,8 @@
 namespace quillon::forms {
 namespace {
 
-// The title of the job over a form says nothing of whom it asks about, though it may be that of a "Supervisor". Nor
-// does anybody ask a referee how he heard about the job.
+// The heading of a form may be the title of the job, such as "Supervisor". Then it doesn't mean that the form asks
+// about a supervisor. And nobody asks a referee how he has heard about the job.
 void leaveTitle(const jobs::Job& job, Found& control) {
   const auto isTitle = [title = answers::Normalize(job.Title)](std::string_view text) {
     const std::string normal = answers::Normalize(text);
@@ -26,7 +26,7 @@ void leaveTitle(const jobs::Job& job, Found& control) {
   control.Others = false;
 }
 
-// "Name", "Relationship" and "Phone" side by side are those of somebody else, also where no heading says so.
+// "Name", "Relationship" and "Phone" side by side are about somebody else, even without a heading that says so.
 void tellBesideRelation(std::vector<Found>& found) {
   constexpr size_t near = 4;
   const auto asks = [&](size_t at, std::initializer_list<std::string_view> intents) {
@@ -52,13 +52,12 @@ void tellBesideRelation(std::vector<Found>& found) {
   }
 }
 
-// Whoever is asked for by name and by phone number or address, after the candidate was, is somebody else, whatever the
-// form calls him.
+// If the form asks for a name with a phone number or an address a second time, it is about somebody else.
 void tellSecondPerson(std::vector<Found>& found) {
   constexpr size_t longest = 3, most = 8;
   const auto over = [](const Found& control) { return text::isBlank(control.Over) ? control.Heading : control.Over; };
   std::set<std::string_view> his;
-  std::set<std::string> before;  // what stands over them
+  std::set<std::string> before;  // the headings above them
   for (size_t from = 0, to = 0; from < found.size(); from = to) {
     const std::string whose = over(found[from]);
     std::set<std::string_view> asked;

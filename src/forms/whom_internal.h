@@ -1,5 +1,5 @@
 #pragma once
-// Whom a form's questions are about: the candidate, or somebody else, such as a referee.
+// Tells whether a question is about the candidate or about somebody else, such as a referee.
 #include <string>
 #include <vector>
 
@@ -8,9 +8,10 @@
 
 namespace quillon::forms {
 
-// A control as the page function tells it.
+// A control as it was read from the page.
 struct Found : answers::Control {
-  bool Others = false;  // it asks about somebody else: a reference, an emergency contact
+  // the page's text says that it is about somebody else, such as a referee or an emergency contact
+  bool Others = false;
   std::vector<std::string> Names;
   static void fields(auto& self, auto&& field) {
     answers::Control::fields(self, field);
@@ -19,7 +20,7 @@ struct Found : answers::Control {
   }
 };
 
-// Finds the questions about somebody else that the page's own words don't tell, and takes back what they tell wrongly.
+// Finds further questions about somebody else, and corrects those that the page's text has marked wrongly.
 void tellOthers(const jobs::Job& job, std::vector<Found>& controls);
 
 }  // namespace quillon::forms

@@ -53,12 +53,12 @@ function whoseFields(form) {
       const section = nearest(heading, 'fieldset') || up(heading);
       if (section && around(section, element)) last = text;
     }
-    // A line of its own may stand before fields that only show their names while they are blank.
+    // A line of text may stand before fields that only show their names while they are blank.
     let line = element.previousElementSibling;
     while (line && (line.matches(FIELD) || line.localName === 'br')) line = line.previousElementSibling;
     return whose(last) || whose(over(element)) || (line && !holdsField(line) ? whose(readIn(line)) : '');
   };
-  // What stands right over the form may say whom it asks about: "Referees", with a form for each.
+  // The heading right above the form may tell whom it asks about: "Referees", with a form for each.
   const kinds = 'h1, h2, h3, h4, h5, h6, legend, [role=heading]';
   const outer = deepAll(document, kinds).filter(heading => !around(root, heading) && precedes(heading, root) && shown(heading));
   const headings = [...outer.slice(-1), ...deepAll(root, kinds).filter(shown)].map(heading => /** @type {[HTMLElement, string]} */ ([heading, textOf(heading)]));

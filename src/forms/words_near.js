@@ -1,4 +1,4 @@
-// What stands near a field and is said of it, or of it and others.
+// Finds the text near a field that is about this field, or about it and others.
 
 /** Whether words are drawn over an element or left of it, though they follow it in the page. @param {Element} words @param {Element} element */
 const liesOver = (words, element) => {
@@ -33,7 +33,8 @@ function wordsNear(form) {
   const askedLast = element => {
     const said = saidBefore(element), last = said.at(-1);
     if (!last) return null;
-    const wordsOf = (/** @type {Element} */ one) => readIn(one).replace(/\s*\d{1,2}[:.]\d\d( ?[ap]m)?\W*$/i, ''); // when it was said
+    // the text at the time of the question
+    const wordsOf = (/** @type {Element} */ one) => readIn(one).replace(/\s*\d{1,2}[:.]\d\d( ?[ap]m)?\W*$/i, '');
     const all = clean(said.map(wordsOf).join(' '));
     return agrees.test(all) ? {text: all, from: said} : {text: wordsOf(last), from: [last]};
   };
@@ -48,23 +49,23 @@ function wordsNear(form) {
     if (element.localName === 'fieldset') {
       for (let child = element.firstElementChild; child; child = child.nextElementSibling)
         if (child.localName === 'legend' && readIn(child)) return {text: readIn(child), from: [child]};
-      // A label that belongs to no field is one, too.
+      // A label that isn't connected to any field counts, too.
       const start = /** @type {any} */ (element.firstElementChild);
       if (start?.localName === 'label' && !start.control && says(readIn(start))) return {text: readIn(start), from: [start]};
     }
     if (element.matches('[role=group],[role=radiogroup]')) {
       const own = ownLabel(element);
-      if (own.from[0] !== element) return own; // what stands in it is no part of the label
+      if (own.from[0] !== element) return own; // text inside the element isn't its label
       if (!says(own.text)) return none; // "checkbox-group"
-      const drawn = before(element); // the same words, with their star
+      const drawn = before(element); // the same text with its star
       return own.text && drawn.text.startsWith(own.text) ? drawn : {text: own.text, from: []};
     }
-    // The box that is drawn around a field may be what has a name.
+    // The name may be on the box that is drawn around the field.
     const names = element.matches('[aria-labelledby]:not([role])') && fieldsIn(element) === 1 ? ownLabel(element) : none;
     if (names.text && names.from[0] !== element) return names;
     const inner = element.shadowRoot?.querySelector('fieldset[aria-labelledby],[role=radiogroup],[role=group]');
     const words = inner ? ownLabel(inner) : none;
-    // An element of the page's own is handed its question for a slot.
+    // Custom elements may get their question as a child, to show it in a slot.
     const given = words.text ? undefined : [...element.children].find(child => /label|legend/i.test(child.slot));
     return given ? {text: readIn(given), from: [given]} : words;
   };
@@ -82,9 +83,9 @@ function wordsNear(form) {
         if (CURRENCY.test(clean(text))) text = ''; // "Desired pay<br>$ <input>"
         else if (clean(text)) break;
       } else if (node.nodeType === 1) {
-        // What stands between two choices is the first one's.
+        // A text between two options belongs to the first one.
         if (holdsField(part) && element.matches('[type=radio], [type=checkbox]')) return none;
-        const {control} = /** @type {any} */ (part); // the words of a choice before it are that one's
+        const {control} = /** @type {any} */ (part); // the text before it belongs to another option
         if (holdsField(part) || (control && control !== element) || !styleOf(part).display.startsWith('inline')) break;
         text = `${readIn(part)} ${text}`;
       }
@@ -101,55 +102,60 @@ function wordsNear(form) {
 
   /** The nearest words before or over an element, up to the field before it. @returns {Words} */
   const before = (/** @type {Element} */ element, /** @type {(part: Element) => boolean} */ skip = () => false, field = element) => {
-    // Before the field of a list stands what was chosen in it, and before one that takes several entries what was written.
+    // Before the field of a list stand its chosen options, and before a field for several entries those that were
+    // added.
     const isList = field.matches('input') && isListField(field), line = field.getBoundingClientRect();
     const frame = field.matches('input') && (isList || !hasEdge(field)) ? once('frame around', field, frameAround) : null;
     if (frame && !frame.hasAttribute('data-ql-first')) frame.setAttribute('data-ql-first', textOf(frame));
     const isNew = (/** @type {Element} */ part) => !frame?.getAttribute('data-ql-first')?.includes(readIn(part));
     const isInFrame = (/** @type {Element} */ part) =>
-      frame !== null && around(frame, part) && part.localName !== 'label' && ((isList && isInLine(part, line)) || isNew(part) || takesBack(part)); // of several some may stand over it
-    // A button before a list opens it, and one before a box does something of its own.
+      // with several fields, one of them may stand above the text
+      frame !== null && around(frame, part) && part.localName !== 'label' && ((isList && isInLine(part, line)) || isNew(part) || takesBack(part));
+    // A button before a list opens the list, and one before a tick box does something else.
     const box = '[type=checkbox], [type=radio]';
     const follows = element.matches(`input[role=combobox], input[aria-autocomplete], ${box}`) || (fieldsIn(element) === 1 && element.querySelector(box) !== null);
-    const list = nearest(up(field), '[role=combobox]'); // what stands in it was chosen there
+    const list = nearest(up(field), '[role=combobox]'); // the text in it is the chosen option
     const isChoice = (/** @type {Element} */ part) => isInFrame(part) || (list !== null && around(list, part)) || (follows && part.matches('button, [role=button]'));
-    // And before a box the words of another one.
+    // Before a tick box may stand the text of another one.
     const isOthers = (/** @type {any} */ part) => part.control?.matches('[type=radio], [type=checkbox]') && !around(element, part.control);
-    // In a group that has a question, what stands over its fields explains that one.
+    // In a group with a question of its own, the text above the fields explains that question.
     const group = nearest(up(element), 'fieldset[aria-describedby], [role=group][aria-describedby], [role=radiogroup][aria-describedby]');
     const described = group && groupLabel(group).text ? (group.getAttribute('aria-describedby') || '').split(/\s+/) : [];
-    // Before an editor may stand what it shows while it is blank.
+    // Before an editor may stand the text that it shows while it is blank.
     const isInEditor = (/** @type {Element} */ part) => {
       const [own, whole] = [part, field].map(one => one.getBoundingClientRect());
       return field.matches(EDITORS) && own !== undefined && whole !== undefined && own.top >= whole.top - 4 && own.bottom <= whole.bottom + 4 && own.left >= whole.left - 4;
     };
     const fits = (/** @type {Element} */ part) =>
       says(readIn(part)) && !isInEditor(part) && !skip(part) && !isTool(part) && !isChoice(part) && !isOthers(part) && !described.includes(part.id);
-    // One field, or the choices of one question.
+    // A single field, or all options of one question.
     const parent = up(element) || element;
     const choice = /** @type {HTMLInputElement | null} */ (element.matches(box) ? element : element.querySelector(box));
     const alone = element.localName === 'table' || [...laidOut.values()].some(({box: table}) => table === element) || fieldsIn(parent) < 2 || (choice?.name && fieldsIn(parent) === parent.querySelectorAll(`[name="${CSS.escape(choice.name)}"]`).length);
-    const asks = (/** @type {Element} */ part) => up(element) !== root || /[?*✱]\W*$/.test(readIn(part)); // else it is the form's title
+    // otherwise it is the form's title
+    const asks = (/** @type {Element} */ part) => up(element) !== root || /[?*✱]\W*$/.test(readIn(part));
     const loose = isList && frame !== null && around(frame, up(element)) ? none : looseBefore(element);
-    let apart = false; // by the end of a line, or of a paragraph
+    let apart = false; // separated by the end of a line or a paragraph
     for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling) {
       apart ||= /^(br|p)$/.test(part.localName);
       if (fits(part)) {
         // "<b>Referee 1</b><br>Name <input>", "When could you start? <small>(dd/mm/yyyy)</small><br><input>"
         const at = loose.text.indexOf(readIn(part));
         if (loose.text && (at < 0 ? apart : /\p{L}{2}/u.test(loose.text.slice(0, at)))) return loose;
-        // In a box of its own a question may stand over what explains it, and so may one with a star anywhere. The cells of a
+        // A question in a box of its own may stand above its explanation, and so may one with a star. The cells of a
         // row stand side by side.
         const over = styleOf(part).display === 'table-cell' ? null : part.previousElementSibling;
         const asked = over && (alone ? asks(over) : /[*✱]\W*$/.test(readIn(over)));
-        const isMarked_ = over && /[*✱]\W*$/.test(readIn(over)) && !/[?*✱:]\W*$/.test(readIn(part)); // the star is the question's
+        // the star belongs to the question
+        const isMarked_ = over && /[*✱]\W*$/.test(readIn(over)) && !/[?*✱:]\W*$/.test(readIn(part));
         if (asked && fits(over) && !holdsField(over) && (explains(part, over) || isMarked_)) continue;
         const words = fieldsIn(element) > 1 && part.childElementCount === fieldsIn(element) ? column(part, field) : part;
         return (saidLast(part).length || talkAround(part) ? askedLast(element) : null) || {text: readIn(words), from: [words]};
       }
     }
     if (loose.text) return loose;
-    if (field.matches('[type=radio], [type=checkbox], [role=radio], [role=checkbox]')) return none; // its own words follow it
+    // the option's own text follows behind it
+    if (field.matches('[type=radio], [type=checkbox], [role=radio], [role=checkbox]')) return none;
     for (let part = element.nextElementSibling; part && !holdsField(part); part = part.nextElementSibling)
       if (fits(part) && liesOver(part, element) && readIn(part) !== clean(field.getAttribute('placeholder'))) return {text: readIn(part), from: [part]};
     return none;
@@ -164,7 +170,7 @@ function wordsNear(form) {
     for (let at = /** @type {Element | null} */ (element); at && at !== root; at = up(at)) {
       if (alone && fieldsIn(at) > 1) break;
       let words = groupLabel(at);
-      if (alone && !words.text && fieldsIn(up(at) || at) > 1) break; // what stands before it is over others too
+      if (alone && !words.text && fieldsIn(up(at) || at) > 1) break; // the text before it also belongs to others
       if (at.localName === 'form') return words; // what stands before the form asks nothing
       if (!words.text) words = before(at, skip, element);
       if (words.text) return words;
@@ -198,7 +204,7 @@ function wordsNear(form) {
       const line = fieldsIn(at) < 5 ? openingLine(at) : '';
       if (line) return {text: line, from: [], box: at};
       const label = /** @type {any} */ (before(at).from[0]);
-      // One that is tied to the first of them leaves that a label of its own.
+      // A label connected to the first option leaves that option its own text.
       const isOver = label?.localName === 'label' && (!label.control || (around(at, label.control) && label.control.labels.length > 1));
       if (label?.localName === 'th' || isOver) return {text: readIn(label), from: [label], box: at};
     }
@@ -227,7 +233,7 @@ function wordsNear(form) {
     if (!box || fieldsIn(box) < 2 || fieldsIn(box) > 8) return null;
     const last = deepAll(box, FIELD).filter(holdsField).at(-1);
     if (!last) return null;
-    const line = last.getBoundingClientRect(); // the others may stand in the one before it, where the window is narrow
+    const line = last.getBoundingClientRect(); // in a narrow window the others may stand in the line before
     const words = deepAll(box, 'span, small, em, i, p, div').find(part => !holdsField(part) && DATE_SHAPE.test(readIn(part)) && precedes(last, part) && isInLine(part, line));
     if (!words) return null;
     const tied = words.id !== '' && (element.getAttribute('aria-describedby') || '').split(/\s+/).includes(words.id);

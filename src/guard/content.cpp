@@ -1,4 +1,4 @@
-// What a request holds: forms in either encoding, and JSON at any depth.
+// Reads the fields of a request: forms in both encodings, and JSON at any depth.
 #include "base/json.h"
 #include "base/text.h"
 #include "base/url.h"
@@ -29,7 +29,7 @@ class Reading {
   explicit Reading(Content& content) : content(content) {}
 
   void add(std::vector<std::string> path, std::string value) {
-    // Some put the whole application into one field.
+    // Some pages put the whole application as JSON into one field.
     if (path.size() < MostDepth && isJson(value))
       if (const auto inside = json::read<json::Value>(value)) return walk(path, *inside);
     content.HoldsFile |= value.starts_with("data:") && text::contains(value.substr(0, 100), ";base64,");
@@ -58,7 +58,7 @@ class Reading {
     path.emplace_back(step);
     return path;
   }
-  // {"question": "phone", "value": "…"} names its field beside the value.
+  // In {"question": "phone", "value": "…"} one member names the field and another one holds its value.
   void object(const std::vector<std::string>& path, const json::Value& value) {
     static constexpr std::string_view values[] = {"value", "values",  "answer",  "response",
                                                   "text",  "content", "selected"};
@@ -75,13 +75,13 @@ class Reading {
   Content& content;
 };
 
-// The value of a part's header parameter: name="resume".
+// A parameter from the header of a form's part: "resume" for name="resume".
 std::string_view parameter(std::string_view head, std::string_view name) {
   const auto after = text::cut(head, fmt::format("; {}=\"", name));
   return after.found ? text::cut(after.after, "\"").before : std::string_view();
 }
 
-// The browser leaves the files' own bytes out.
+// The parts of a multipart form. The browser leaves out the bytes of files.
 void readParts(std::string_view body, Content& content) {
   const std::string border(text::cut(body, "\r\n").before);
   if (border.empty()) return;  // no parts
@@ -91,7 +91,8 @@ void readParts(std::string_view body, Content& content) {
     const auto piece = text::cut(part.before, "\r\n\r\n");
     const std::string_view name = parameter(piece.before, "name"), file = parameter(piece.before, "filename");
     const bool answers =
-        text::contains(text::lower(piece.before), "application/json");  // some give them a part like a file
+        // some pages send JSON as a part that looks like a file
+        text::contains(text::lower(piece.before), "application/json");
     if (!file.empty() && !answers)
       content.HoldsFile = true;
     else if (piece.found && (answers || !text::contains(piece.before, "; filename=\"")))

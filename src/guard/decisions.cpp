@@ -1,4 +1,4 @@
-// What may leave a guarded tab, and what it has told.
+// Decides about each request of a guarded tab, and remembers what was sent.
 #include <algorithm>
 
 #include "base/digest.h"
@@ -15,19 +15,20 @@ namespace quillon::guard {
 namespace {
 
 constexpr size_t MostBlocked = 1000;
-constexpr size_t MostBrought = 64 << 20;  // bytes
+constexpr size_t MostBrought = 64 << 20;  // bytes; older answers stay, newer ones aren't kept
 
-// Whose puzzles a submit may answer before its click.
+// Services that check whether a person is there. A submit may send to them before its click.
 constexpr std::string_view CaptchaDomains[] = {
     "gstatic.com", "recaptcha.net", "hcaptcha.com", "challenges.cloudflare.com", "captcha-delivery.com", "datadome.co"};
 bool isCaptcha(const Url& address) {
   const std::string host = address.hostName();
-  // The same company keeps anybody's forms.
+  // Google also hosts forms that anybody can make.
   if (host == "www.google.com") return address.Path.starts_with("/recaptcha/");
   return std::ranges::any_of(CaptchaDomains, [&](auto domain) { return sites::IsHostOf(host, domain); });
 }
 
-// No page may show what lies on this computer, neither itself nor in a frame. Some write their own: "about:srcdoc".
+// No page may open files of this computer, neither itself nor in a frame. Frames may also have contents of their own:
+// "about:srcdoc".
 bool isOfWeb(const Url& address) {
   static constexpr std::string_view schemes[] = {"http", "https", "about", "blob", "data"};
   return std::ranges::find(schemes, address.Scheme) != std::end(schemes);
@@ -39,7 +40,7 @@ bool fitsAny(const std::vector<std::shared_ptr<const Pattern>>& patterns, std::s
   return std::ranges::any_of(patterns, [&](const auto& pattern) { return pattern->matches(text); });
 }
 
-// Short texts and numbers stand in many addresses.
+// Leaves out short texts and numbers, because they occur in many addresses.
 std::vector<std::string> plain(const std::vector<std::string>& texts) {
   std::vector<std::string> plain;
   for (const std::string& text : texts) {
@@ -100,14 +101,14 @@ static bool isReading(std::string_view method) {
   return text::equalFold(method, "GET") || text::equalFold(method, "HEAD") || text::equalFold(method, "OPTIONS");
 }
 
-// A form works without these, and a page could tell by them what it reads in it.
+// Kinds of files that a form works without. A page could send what it reads by choosing which of them it loads.
 static bool isPicture(std::string_view type) {
   static constexpr std::string_view kinds[] = {"Image", "Media", "Font", "TextTrack", "Prefetch", "Manifest"};
   return std::ranges::find(kinds, type) != std::end(kinds);
 }
 
-// Whether what a site is told may go to this host. Many companies have hosts of their own under one domain: one that
-// the page hasn't asked for anything must say by its name that it serves them all.
+// Whether data for a site may go to this host. Hosts under one domain may belong to different companies. So the page
+// must have asked this host before, or its name must say that it serves the whole site ("api.", "apply.").
 bool GuardedTab::serves(std::string_view host, std::string_view site) const {
   static const Pattern service(
       R"((?i)^(www|api|apps?|apply|jobs?|careers?|forms?|submit|uploads?|files?|media|hire|hiring|recruit(ing|ment)?|talent|)"
@@ -117,10 +118,11 @@ bool GuardedTab::serves(std::string_view host, std::string_view site) const {
          (isOwn(site) || met.contains(host) || service.matches(host) || host == sites::RegistrableDomain(host));
 }
 
-// Whether the tab shows a page of a site that nobody has described, which may still tell what it reads there.
+// Whether the tab shows a page of an unknown site whose form isn't sent yet.
 bool GuardedTab::isStrange() const { return !open && !page.empty() && !isOwn(page); }
 
-// Whether an answer is looked through for what the page knows by it. A stream never ends.
+// Whether the answer to this request is read, to know what the page knows. Streams are left out, because they never
+// end.
 bool GuardedTab::isRead(const Paused& paused) const {
   static constexpr std::string_view kinds[] = {"Document", "Script", "Stylesheet", "XHR", "Fetch"};
   return isStrange() && std::ranges::find(kinds, paused.resourceType) != std::end(kinds);
@@ -131,8 +133,8 @@ bool GuardedTab::waits() const {
   return !unanswered.empty();
 }
 
-// Whether a stranger's page could tell by what it reads what stands in its form, which he hasn't sent yet. A site leads
-// on to nothing that it didn't know, and a step that is handed in may say what he has reviewed.
+// Whether this request could send what stands in the form of an unknown site, before the candidate sends it himself.
+// Redirects can't, because the site chooses their address, and neither can steps that a submit hands in.
 bool GuardedTab::couldTell(const Paused& paused, const Url& address) const {
   return lent && !open && paused.redirectedRequestId.empty() &&
          !(submits && (isCaptcha(address) || fitsAny(moreSteps, "GET " + paused.request.url)));
@@ -156,8 +158,8 @@ bool GuardedTab::tellsWithheld(const Url& address) const {
          std::ranges::any_of(query.items(), [&](const auto& item) { return tells(item.second); });
 }
 
-// Many pages have one address for all that they are told, whose end says which part of them speaks: "?2-1.form" and
-// "?2-1.upload", or nothing and "?handler=upload".
+// Whether an address is the one to which the form is sent. Many pages have only one address, and tell by its query
+// which part of the page is meant: "?2-1.form" and "?2-1.upload", or nothing and "?handler=upload".
 bool GuardedTab::goesToForm(const Url& url) const {
   if (bare(url.text()) != bare(formAddress)) return false;
   const Query sent = url.query(), form = Url::parse(formAddress).value_or(Url()).query();
@@ -165,20 +167,20 @@ bool GuardedTab::goesToForm(const Url& url) const {
       sent.items(), [&](const auto& item) { return std::ranges::find(form.items(), item) != form.items().end(); });
 }
 
-// A file, or the question where to put it; never the answers that were typed so far.
+// Whether the request only uploads a file, or asks where to upload it, and contains no other answers.
 bool GuardedTab::keepsFile(const Paused& paused, const Url* url) const {
   if (uploading <= 0 || !url || paused.resourceType == "Ping") return false;
   const std::string type = text::lower(typeOf(paused));
   if (!KeepsFilesOf(url->hostName(), page)) return false;
   const bool toForm = goesToForm(*url) && paused.resourceType != "Document";
   if (SameSite(url->hostName(), page) && !serves(url->hostName(), page)) return false;
-  // His name may go along, and the file's own says what it likes.
+  // His name may go with the file, and the words of the file's own name don't count.
   std::set<std::string> told = expected.Told(paused.request.postData + "\n" + paused.request.url);
   for (const Answer& answer : expected.Answers())
     if (answer.Kind == Answer::File)
       for (const std::string& id : expected.Told(answer.Value)) told.erase(id);
   if (told.size() > 1) return false;
-  // Where the form itself goes, it is the file alone as long as it says nothing of what he has written.
+  // At the address of the form itself it must contain none of his answers at all.
   if (toForm && (!told.empty() || expected.Telling() < 2)) return false;
   if (type.starts_with("application/x-www-form-urlencoded") || type.starts_with("text/plain")) return false;
   static const Pattern files(
@@ -206,8 +208,8 @@ std::optional<SentRequest::Reason> GuardedTab::reasonFor(const std::string& meth
   return std::nullopt;
 }
 
-// Employers thank on pages of their own, anywhere. By then the form is sent, and whatever else the page sends is still
-// decided by the sites that were opened.
+// Whether the tab may go to another site now. Employers often thank on a page elsewhere. It may go there once the form
+// was accepted, or when the form's own answer leads there.
 bool GuardedTab::mayLeave(const Paused& paused, std::string_view method) const {
   if (!open || method != "GET") return false;
   const auto before = byId.find(paused.redirectedRequestId);
@@ -229,13 +231,13 @@ bool GuardedTab::hasSentFile() const {
   });
 }
 
-// Whether a request says something else than the form was filled in with. Then nobody can tell what the page would say
-// next, and the application ends here; only single answers may still be put right.
+// Whether a request contradicts the answers in the form. Then nothing more is sent, because nobody knows what the page
+// would send next. Only sites that save single answers may still correct them.
 bool GuardedTab::saysOther(const Paused& paused, SentRequest::Reason reason) {
   using Reason = SentRequest::Reason;
   const bool save = reason == Reason::Save;
   if (!submits || reason == Reason::Captcha || reason == Reason::Upload) return false;
-  // Pages count in them, too.
+  // Pages also send their statistics this way.
   const bool beacon = paused.resourceType == "Ping";
   if (beacon && expected.Told(paused.request.postData).empty()) return false;
   if (!heldBack.empty() && !save) return true;
@@ -258,7 +260,8 @@ bool GuardedTab::isOpened(const Url& address) const {
          (!receiver || receiver(&address));
 }
 
-// Whether an application would be read by a site that wasn't opened. Pages that thank for one may be anybody's.
+// Whether an address would give the application to a site for which the guard wasn't opened. Not once the application
+// was accepted: the page of thanks may stand anywhere.
 bool GuardedTab::appliesElsewhere(const Url& address) const {
   const auto isTakenSubmit = [](const SentRequest& send) {
     return send.By == SentRequest::Reason::Submit && !send.Beacon && send.IsTaken();
@@ -267,7 +270,8 @@ bool GuardedTab::appliesElsewhere(const Url& address) const {
          (isMarked(address.RawQuery) || !expected.Told(address.text()).empty());
 }
 
-// Some forms are sent by reading.
+// Whether an address contains the application with answers that differ from the form: some forms are sent as the query
+// of an address.
 bool GuardedTab::appliesWithOther(const Url& address) {
   if (!open || (!isMarked(address.RawQuery) && expected.Told(address.text()).empty())) return false;
   if (heldBack.empty())
@@ -275,19 +279,19 @@ bool GuardedTab::appliesWithOther(const Url& address) {
   return !heldBack.empty();
 }
 
-// How much of a text can be a writing that only the page knows. What people and programs read has shorter words.
+// How many bytes of a text may be encoded in a way that only the page can read. Normal texts have no words that long.
 static size_t unreadIn(std::string_view text) {
   const auto isControl = [](char sign) {
     return sign >= 0 && sign < ' ' && sign != '\t' && sign != '\r' && sign != '\n';
   };
-  if (std::ranges::any_of(text, isControl)) return text.size();  // packed
+  if (std::ranges::any_of(text, isControl)) return text.size();  // compressed or encrypted
   static const Pattern words(R"([^\s"'&=:;,.<>{}\[\]()]{24,})");
   size_t size = 0;
   for (const Match& match : words.findAll(text)) size += match.end - match.start;
   return size;
 }
 
-// How much of an address can be something that the page wrote into it: a query, or a long name that no file has.
+// How many bytes of an address the page may have written itself: its query, and long names that don't look like files.
 static size_t saysIn(const Url& address) {
   constexpr size_t name = 24;
   size_t size = address.RawQuery.size();
@@ -296,11 +300,11 @@ static size_t saysIn(const Url& address) {
   return size;
 }
 
-// Whether a page waits for the answer, or could.
+// Whether the page may be waiting for the answer to such a request.
 static bool isAwaited(std::string_view type) { return type == "Document" || type == "XHR" || type == "Fetch"; }
 
-// Some forms are sent by reading. What a place on a site was told before the click is no news, and neither is what it
-// is told again.
+// Whether reading this address may be what sends the application. Some forms are sent as a query. What an address
+// contained before the click doesn't count, and neither does a repetition.
 bool GuardedTab::appliesByReading(const Paused& paused, const Url& address) {
   if (!submits) return false;
   const std::string& text = paused.request.url;
@@ -316,13 +320,14 @@ bool GuardedTab::appliesByReading(const Paused& paused, const Url& address) {
   std::erase_if(told, [&](const std::string& id) { return before.Told.contains(id); });
   const bool isNews = isOpened(address) && before.Addresses.insert(text).second;
   const bool applies = appliesAside(std::move(told), isNews && says > before.Size ? says - before.Size : 0);
-  // Who has the file, or a draft with most of it, may only want to hear that he is done.
+  // If the site already has the file, or a draft with most of the answers, a short request may be enough to tell it
+  // that the application is complete.
   const bool hasDraft = !before.Told.empty() && 2 * before.Told.size() >= expected.Telling();
   return applies || (isNews && isAwaited(paused.resourceType) && (hasDraft || (isNewPlace && hasSentFile())));
 }
 
-// A form can leave in addresses or on a socket, whole or in pieces, and in a writing that only the page knows. Once
-// this can be the application, the employer may have it.
+// Adds up what was sent in addresses and on web sockets: a form can leave there in pieces, or encoded. Returns whether
+// it now amounts to the application, so that the employer may have it.
 bool GuardedTab::appliesAside(std::set<std::string> told, size_t news) {
   aside.Told.merge(told);
   aside.Size += news;
@@ -338,7 +343,8 @@ bool GuardedTab::appliesAside(std::set<std::string> told, size_t news) {
 }
 
 void GuardedTab::say(const std::string& address, std::string_view message) {
-  constexpr int switched = 101;  // nobody hears whether it was taken
+  // the status of a web socket: nobody can tell whether the site has accepted the message
+  constexpr int switched = 101;
   std::lock_guard lock(mutex);
   const auto url = Url::parse(address);
   const bool opens = message.empty();
@@ -383,16 +389,18 @@ Verdict GuardedTab::decide(const Paused& paused) {
     if (status == 0) status = 302;
   }
   if (isReading(method)) {
-    if (!url && address.starts_with("http") && !isOwn(page)) return refuse(paused, method);  // nobody can read it
+    // an address that can't be parsed can't be checked
+    if (!url && address.starts_with("http") && !isOwn(page)) return refuse(paused, method);
     if (!url || !url->Scheme.starts_with("http")) return Verdict::Pass;
     const bool quiet = couldTell(paused, *url);
     if (((quiet || !submits) && tellsWithheld(*url)) || appliesElsewhere(*url) || appliesWithOther(*url) ||
         (quiet && !named.Says(*url))) {
       (void)refuse(paused, method);
-      return paused.resourceType == "Document" ? Verdict::Abort : Verdict::Refuse;  // the page stays
+      // refusing a document would replace the page with an error
+      return paused.resourceType == "Document" ? Verdict::Abort : Verdict::Refuse;
     }
     if (quiet && isPicture(paused.resourceType)) return Verdict::Refuse;
-    // A submit may begin a page anew: what it does next is his.
+    // In a submit the page may be loaded again; its next requests are checked as well.
     if (quiet && !(submits && paused.resourceType == "Document") && named.Repeats(*url))
       return method == "GET" && brought.contains(Named::Timeless(*url)) ? Verdict::Recall : Verdict::Refuse;
     choices += quiet && !named.LooksUp(*url);
@@ -404,28 +412,28 @@ Verdict GuardedTab::decide(const Paused& paused) {
     return Verdict::PassAndAnswer;
   }
 
-  // After the click a site's own request is the application, and a file may still go where sites store them.
+  // After the click a request to the site itself is the application. Files may still go to services that store them.
   auto reason = open || !keepsFile(paused, url) ? reasonFor(method, address, url) : std::nullopt;
   if (!reason && keepsFile(paused, url)) reason = SentRequest::Reason::Upload;
   const bool asks = asksWhatItBrings(paused, url);
   if (!reason && asks) reason = SentRequest::Reason::Step;
   if (!reason || saysOther(paused, *reason)) return refuse(paused, method);
-  // Some sites take the answers in the address, and the file alone behind it.
+  // Some sites take the answers in the address, and only the file in the body.
   const bool inAddress = *reason == SentRequest::Reason::Submit && !expected.Told(address).empty();
   return pass(paused, method, *reason,
               inAddress ? fmt::format("{}\n{}", paused.request.postData, address) : paused.request.postData, asks);
 }
 
-// Some pages ask their site what an answer brings. Either they tell that choice alone, and get its towns, or they get a
-// part of themselves back, and name the control that asks: what stands for no answer is a button, and may hand the form
-// in.
+// Whether a request only asks which questions or options an answer brings up. Some pages send the chosen option alone,
+// and get the towns of a region, for example. Others load a part of themselves again, and name the control that asks
+// for it; that must be one of the answered ones, because a button may hand the form in.
 bool GuardedTab::asksWhatItBrings(const Paused& paused, const Url* url) const {
   const bool script = paused.resourceType == "XHR" || paused.resourceType == "Fetch";
   if (!submits || open || !script || !url || url->hostName() != page) return false;
   static const Pattern partly(R"(^(?:__ASYNCPOST|(?:javax|jakarta)\.faces\.partial\.ajax)$)"),
       asking(R"(^(?:__EVENTTARGET|(?:javax|jakarta)\.faces\.source)$)");
   const Content content = ReadContent(typeOf(paused), paused.request.postData);
-  constexpr size_t few = 4;  // tokens go along
+  constexpr size_t few = 4;  // security tokens may be sent with the answer
   if (!content.HoldsFile && content.Pieces.size() <= few && expected.Told(paused.request.postData).empty()) {
     const std::vector<std::string> same = expected.Look(content, true).Same;
     const auto asks = [&](const Answer& answer) { return answer.Kind == Answer::Choice && answer.ID == same[0]; };
@@ -438,7 +446,8 @@ bool GuardedTab::asksWhatItBrings(const Paused& paused, const Url* url) const {
     part = part || partly.matches(name);
     if (asking.matches(name)) source = piece.Value;
   }
-  // "form:licence" asks for the field "form:licence_input", and "licence$0" is a choice of "licence".
+  // The names of a control and of its parts begin alike: "form:licence" and "form:licence_input", "licence$0" and
+  // "licence".
   const auto isPart = [](std::string_view whole, std::string_view start) {
     return !start.empty() && whole.starts_with(start) &&
            (whole.size() == start.size() || !std::isalnum(static_cast<unsigned char>(whole[start.size()])));
@@ -449,7 +458,7 @@ bool GuardedTab::asksWhatItBrings(const Paused& paused, const Url* url) const {
          });
 }
 
-// What a described site is told before the click is a draft.
+// Whether a request sends the form of an unknown site before the final click. On a known site that is only a draft.
 bool GuardedTab::goesAsForm(const Paused& paused, SentRequest::Reason reason) const {
   if (!submits || open || !lent) return false;
   return (reason == SentRequest::Reason::Step && handing > 0) ||
@@ -510,7 +519,7 @@ void GuardedTab::answered(const Paused& paused) {
     sent[place->second].Status = paused.responseStatusCode ? paused.responseStatusCode : -1;
 }
 
-// Whether a site's words on what it was sent count.
+// Whether it matters how the site answers this request.
 static bool isAnswered(const SentRequest& send) {
   using Reason = SentRequest::Reason;
   return send.By == Reason::Save || send.By == Reason::Submit || send.By == Reason::Upload;
@@ -545,7 +554,7 @@ void GuardedTab::hear(const Paused& paused, const std::string& body) {
   Brought& answer = brought[Named::Timeless(*url)];
   broughtSize += body.size() - answer.Body.size();
   answer = {.Status = paused.responseStatusCode, .Headers = paused.responseHeaders, .Body = body};
-  // The body is unpacked, and cookies may have changed since.
+  // The text is no longer compressed, and an old answer must not set cookies again.
   std::erase_if(answer.Headers, [](const Paused::Header& header) {
     static const Pattern stale("(?i)^(content-(encoding|length)|transfer-encoding|set-cookie)$");
     return stale.matches(header.name);
@@ -574,7 +583,7 @@ bool GuardedTab::isLent() const {
   return lent && !open;
 }
 
-// What the browser itself writes, and no page.
+// Headers that the browser writes, and that a page can't change.
 static bool isBrowsers(std::string_view header) {
   const std::string name = text::lower(header);
   return name.starts_with("sec-") || name == "origin" || name == "user-agent";

@@ -15,13 +15,13 @@
 namespace quillon::guard {
 namespace {
 
-// How a value that was sent stands to an answer.
+// How a value in a request compares with an answer in the form.
 enum class Says { Nothing, Same, Other };
 
-// Letters and digits alone: "first_name", "firstName" and "First name" are one.
+// Only letters and digits, so that "first_name", "firstName" and "First name" are equal.
 std::string lettersOf(std::string_view text) { return text::replaceAll(judge::Normalize(text), " ", ""); }
 
-// As a person reads it who sees the page.
+// The value as it shows on the page.
 std::string readable(std::string_view text) {
   static const Pattern tags(R"(</?[a-zA-Z][^<>]*>)");
   std::string plain(text::trim(text));
@@ -34,7 +34,7 @@ std::string readable(std::string_view text) {
   return plain;
 }
 
-// The name of something else: an option, an upload, a session.
+// Whether a value is an id, such as that of an option, an upload or a session.
 bool isMark(std::string_view text) {
   if (text.empty() || text::contains(text, " ") || text::contains(text, "@")) return false;
   static const Pattern marks(
@@ -46,7 +46,8 @@ bool isMark(std::string_view text) {
 
 std::string_view withoutZeros(std::string_view digits) { return text::trimLeftOf(digits, "0"); }
 
-// What leads abroad or to another town may be missing. The end may be only while it is still being typed.
+// Compares phone numbers. The country's and the area's code may be missing. The end may only be missing while the
+// number is still being typed.
 Says phone(std::string_view own, std::string_view sent, bool typing) {
   const std::string wanted = text::digitsOf(own), held = text::digitsOf(sent);
   if (held.size() < 7 || held.size() > 17) return Says::Nothing;
@@ -67,8 +68,9 @@ Says number(std::string_view own, std::string_view sent, bool typing) {
   const std::string wanted = digitsThatCount(own), held = digitsThatCount(sent);
   if (held.empty() || wanted.empty()) return Says::Nothing;
   static const Pattern month(R"(^\d{4}-\d\d$)");
-  const bool turned = month.matches(own) && held == wanted.substr(4) + wanted.substr(0, 4);      // "04/2019"
-  const bool same = held == wanted || turned || held == wanted + "00" || wanted == held + "00";  // some count in cents
+  const bool turned = month.matches(own) && held == wanted.substr(4) + wanted.substr(0, 4);  // "04/2019"
+  // some sites send amounts in cents
+  const bool same = held == wanted || turned || held == wanted + "00" || wanted == held + "00";
   return same || (typing && wanted.starts_with(held)) ? Says::Same : Says::Other;
 }
 
@@ -95,7 +97,7 @@ int64_t monthIn(std::string_view normal) {
   return 0;
 }
 
-// Every day that a text can mean, whatever order it is written in.
+// All days that a text may mean, with day, month and year in any order.
 std::vector<sys_days> daysIn(std::string_view text) {
   std::vector<int64_t> numbers;
   static const Pattern digits(R"(\d+)");
@@ -134,14 +136,14 @@ std::vector<sys_days> daysIn(std::string_view text) {
 Says day(std::string_view own, std::string_view sent, bool typing) {
   const std::vector<sys_days> wanted = daysIn(own), held = daysIn(sent);
   if (wanted.empty() || held.empty()) return Says::Nothing;
-  // Half of a date that is being typed can be read as another one.
+  // A half-typed date may look like a different one.
   const std::string digits = text::digitsOf(own), typed = text::digitsOf(sent);
   if (typing && digits.size() == 8 && typed.size() < 8) {
     const std::string year = digits.substr(0, 4), month = digits.substr(4, 2), date = digits.substr(6);
     for (const std::string& order : {year + month + date, date + month + year, month + date + year})
       if (order.starts_with(typed)) return Says::Same;
   }
-  // Midnight here is the day before or after elsewhere.
+  // Midnight here can be the day before or after in the site's time zone.
   const std::chrono::days near(text::contains(sent, ":") || typed.size() == 10 || typed.size() == 13 ? 1 : 0);
   const bool same = std::ranges::any_of(
       held, [&](sys_days one) { return one - wanted.front() <= near && wanted.front() - one <= near; });
@@ -155,7 +157,8 @@ Says place(std::string_view own, std::string_view sent) {
   const auto words = [](std::string_view text) {
     std::set<std::string, std::less<>> words;
     for (const auto word : text::fields(text))
-      if (word.size() > 2) words.emplace(word.substr(0, 4));  // "Brazil" is "Brasil"
+      // only the first four letters are compared, so that "Brazil" equals "Brasil"
+      if (word.size() > 2) words.emplace(word.substr(0, 4));
     return words;
   };
   const auto own_ = words(judge::Normalize(text::cut(own, ",").before)), all = words(wanted), others = words(held);
@@ -164,7 +167,7 @@ Says place(std::string_view own, std::string_view sent) {
   };
   if (others.empty() || isMark(sent) || isNumber(sent)) return Says::Nothing;
   if (shares(own_)) return Says::Same;
-  if (!text::contains(sent, ",") && shares(all)) return Says::Same;  // the country alone
+  if (!text::contains(sent, ",") && shares(all)) return Says::Same;  // the site only asks for the country
   const std::string country = judge::CountryNamed(sent);
   if (!country.empty()) return country == judge::CountryOf(own) ? Says::Same : Says::Other;
   return Says::Other;
@@ -173,7 +176,7 @@ Says place(std::string_view own, std::string_view sent) {
 Says words(std::string_view own, std::string_view sent) {
   const std::string wanted = lettersOf(own), held = lettersOf(sent);
   if (held.empty() || wanted.empty()) return Says::Nothing;
-  // Some shorten an answer, write something before it, or keep what was typed so far.
+  // Some pages shorten an answer, add a word before it, or send what was typed so far.
   if (text::contains(wanted, held) || text::contains(held, wanted)) return Says::Same;
   if (text::contains(sent, "%"))
     if (const auto plain = queryUnescaped(sent); plain && *plain != sent) return words(own, *plain);
@@ -192,11 +195,11 @@ Says choice(const Answer& own, std::string_view sent) {
     return Says::Same;
 
   const std::optional<bool> said = normal == "on" ? true : normal == "off" ? false : judge::YesOrNo(normal);
-  if (own.Options.size() == 1) {  // a box of its own
+  if (own.Options.size() == 1) {  // a single tick box
     if (own.Options[0].Chosen) return said == true ? Says::Same : Says::Nothing;
     return normal == "true" || normal == "on" || is(own.Options[0]) ? Says::Other : Says::Nothing;
   }
-  // Numbers count the options as often as they are one.
+  // A number is the option's place in the list, unless the options are numbers themselves.
   const bool counts = isNumber(sent) && std::ranges::all_of(own.Options, [](const auto& option) {
                         return option.Value.empty() || option.Value == option.Label;
                       });
@@ -224,7 +227,7 @@ Says compare(const Answer& own, std::string_view value, bool typing) {
   return isNumber(own.Value) && isNumber(sent) ? number(own.Value, sent, typing) : words(own.Value, sent);
 }
 
-// Whether a value of this kind is known for what it is, whatever it is called.
+// Whether a value can be recognised without the name of its field.
 bool speaksForItself(const Answer& answer) {
   return answer.Kind == Answer::Phone || (answer.Kind == Answer::Text && isAddress(answer.Value));
 }
@@ -233,12 +236,12 @@ bool speaksForItself(const Answer& answer) {
 
 enum class Fits {
   No,
-  Like,    // something of that name, perhaps somebody else's
-  Inside,  // a part of it, or something said of it
+  Like,    // the name is similar, but may mean somebody else's
+  Inside,  // it is a part of the answer, or tells something about it
   Surely
 };
 
-// What only holds the answers of a form. Below anything else a "name" may be the employer's.
+// Names that only group the answers of a form. Inside any other group, "name" may be the employer's.
 bool isWrapper(std::string_view step) {
   static const Pattern wrappers(
       R"(^(\d+|variables|input|data|payload|body|attributes|(job)?(application|candidate|applicant|submission|candidatura)|person(al)?(info|information|details|data)?|user|profile|contact(info|details|data)?|basics?|details|form(data|values)?|fields?|values?|answers?|responses?|questions?|request|params)$)");
@@ -264,7 +267,7 @@ Fits fits(const std::set<std::string>& names, const std::vector<std::string>& pa
   return like ? Fits::Like : Fits::No;
 }
 
-// Whether another value there is another answer.
+// Whether a different value in such a field contradicts the answer.
 bool counts(Fits how, const Answer& answer, std::string_view value) {
   if (how != Fits::Inside) return how == Fits::Surely || speaksForItself(answer);
   static const Pattern states("(?i)^(true|false|on|off|\\d*)$");
@@ -274,7 +277,7 @@ bool counts(Fits how, const Answer& answer, std::string_view value) {
 
 // ---- what a text tells, whatever its form -------------------------------------------------------------------------
 
-// By what an answer is known anywhere; empty when it could stand there by chance.
+// The text by which an answer is recognised anywhere in a request; empty when it is too short or too common for that.
 std::string signOf(const Answer& answer) {
   constexpr size_t word = 5, number = 8, enough = 24;
   if (answer.Kind != Answer::Text && answer.Kind != Answer::Phone) return {};
@@ -286,9 +289,9 @@ std::string signOf(const Answer& answer) {
   return std::string(text::firstCharacters(sign, enough));
 }
 
-// The text and whatever its long words are writings of.
+// Collects the text, and the decoded form of its long words.
 void readAll(std::string_view text, int depth, std::string& all) {
-  constexpr size_t shortest = 8, longest = 1 << 16;  // what is longer is a file
+  constexpr size_t shortest = 8, longest = 1 << 16;  // anything longer is a file
   static const Pattern words(R"([\w+/%-]{8,}={0,2})"), steps(R"([\w%-]{8,}={0,2})");
   std::set<std::string, std::less<>> seen;
   const auto read = [&](std::string_view word) {
@@ -300,7 +303,8 @@ void readAll(std::string_view text, int depth, std::string& all) {
   const std::string plain = text::contains(text, "%") ? queryUnescaped(text).value_or(std::string(text)) : "";
   all.append(text).append("\n").append(plain).append("\n");
   if (depth == 0) return;
-  for (const Pattern* pattern : {&words, &steps})  // a slash may belong to the word, or to the address
+  // a slash may be a part of the encoded word, or separate the parts of an address
+  for (const Pattern* pattern : {&words, &steps})
     for (const Match& match : pattern->findAll(text)) read(text.substr(match.start, match.end - match.start));
 }
 
@@ -331,8 +335,8 @@ void ExpectedAnswers::Put(Answer answer) {
 
 ExpectedAnswers::Found ExpectedAnswers::Look(const Content& content, bool single) const {
   struct Seen {
-    bool same = false, other = false, another = false;  // another: one of several that weren't chosen
-    bool perhaps = false, named = false;                // other, but not surely this answer's
+    bool same = false, other = false, another = false;  // another: an option that wasn't chosen, where several can be
+    bool perhaps = false, named = false;                // other, but perhaps in another answer's field
   };
   std::vector<Seen> seen(answers_.size());
   std::vector<std::set<std::string>> names;
@@ -343,7 +347,8 @@ ExpectedAnswers::Found ExpectedAnswers::Look(const Content& content, bool single
     own.erase("");
   }
   for (const auto& [path, value] : content.Pieces) {
-    // Rows of a form have their names in common, and he tells whom to ask about him: what one of them says is right.
+    // Several rows of a form may use the same names (a list of referees, for example). If one of them has the right
+    // value, the others don't contradict.
     std::vector<size_t> others, perhaps;
     bool right = false;
     for (size_t i = 0; i < answers_.size(); ++i) {
@@ -386,7 +391,7 @@ ExpectedAnswers::Found ExpectedAnswers::Look(const Content& content, bool single
   if (whole && !content.HoldsFile)
     found.LacksFile = std::ranges::any_of(answers_, [&](const Answer& answer) {
       return answer.Kind == Answer::File && std::ranges::none_of(content.Pieces, [&](const Content::Piece& piece) {
-               // A form that can't carry files tells their names.
+               // Forms in the simple encoding can't carry files, but contain their names.
                const std::string value = pathUnescaped(piece.Value).value_or(piece.Value);
                return text::contains(lettersOf(value), lettersOf(answer.Value)) &&
                       !(content.IsForm && value == answer.Value);

@@ -1,7 +1,7 @@
 #pragma once
-// Whether a request says something else than what was put into the form. Sites name their fields and write their values
-// in ways of their own, so only what can't mean the same is another answer: what isn't there is none, and neither is a
-// number that stands for an option or an upload.
+// Checks whether a request contradicts the answers that were put into the form. Sites have their own names for fields
+// and their own ways to write values, so a value only counts as different when it can't mean the same. Missing answers
+// don't contradict, and neither do ids of options or uploads.
 //
 //   ExpectedAnswers expected;
 //   expected.Put({.ID = "7", .Label = "Phone", .Kind = Answer::Phone, .Value = "+55 11 98765-4321"});
@@ -14,23 +14,23 @@
 
 namespace quillon::guard {
 
-// One answer, as it is put into the form.
+// One answer in the form.
 struct Answer {
-  std::string ID;                  // of the control: what is told last of it counts
-  std::string Label;               // by which the user knows it
-  std::vector<std::string> Names;  // by which a request may call it, beside the label
+  std::string ID;                  // the control's id; a later answer with the same id replaces an earlier one
+  std::string Label;               // as the user reads it
+  std::vector<std::string> Names;  // further names that the field may have in a request
   enum Kind { Text, Phone, Day, Place, Choice, File } Kind = Text;
-  std::string Value;  // of a day: 2027-02-01; of a file: its name
+  std::string Value;  // a day as 2027-02-01, a file as its name
   struct Option {
     std::string Label, Value;
     bool Chosen = false;
-    std::optional<bool> Yes = {};  // whether it says yes or no
+    std::optional<bool> Yes = {};  // for options that mean yes or no
   };
-  std::vector<Option> Options;  // of a choice, as far as they are known
-  bool Several = false;         // can be chosen
+  std::vector<Option> Options;  // of a choice, as far as the page shows them
+  bool Several = false;         // more than one option can be chosen
 };
 
-// What a request holds, whatever its encoding.
+// The fields of a request, whatever its encoding.
 struct Content {
   struct Piece {
     std::vector<std::string> Path;  // "person[phones][0]" and {"person":{"phones":["…"]}} are person, phones, 0
@@ -38,7 +38,7 @@ struct Content {
   };
   std::vector<Piece> Pieces;
   bool HoldsFile = false;
-  bool IsForm = false;  // pages tell other things too, and hardly ever as a form
+  bool IsForm = false;  // encoded as an HTML form; scripts that send statistics hardly ever do so
 };
 Content ReadContent(std::string_view type, std::string_view body);
 
@@ -49,19 +49,19 @@ class ExpectedAnswers {
   const std::vector<Answer>& Answers() const { return answers_; }
 
   struct Found {
-    std::vector<std::string> Others;  // labels of the answers that it contradicts
-    std::vector<std::string> Same;    // ids of those that it holds
-    std::vector<std::string> Named;   // ids of those that it names, with whatever value
-    // Whether it is the application, or a good part of it, without the file that belongs to it.
+    std::vector<std::string> Others;  // labels of the answers that the request contradicts
+    std::vector<std::string> Same;    // ids of the answers that it contains
+    std::vector<std::string> Named;   // ids of the answers for which it has a field, with any value
+    // it contains the application or a good part of it, but not the file
     bool LacksFile = false;
   };
-  // `single`: the request is known to hold an answer, even if it holds but one.
+  // `single`: the request is known to contain an answer, though perhaps only one.
   Found Look(const Content& content, bool single = false) const;
 
-  // Ids of the texts he has written that stand in this one, wherever, plainly or in a common writing of bytes: for an
-  // address, in hex, in base64. Short ones stand anywhere by chance.
+  // The ids of his answers that a text contains anywhere: in plain writing, or encoded for an address, in hex or in
+  // base64. Short answers aren't looked for, because they occur in any text.
   std::set<std::string> Told(std::string_view text) const;
-  size_t Telling() const;  // how many such texts there are
+  size_t Telling() const;  // the number of answers that are long enough for that
 
  private:
   std::vector<Answer> answers_;

@@ -1,4 +1,4 @@
-// The form that this control belongs to, with an element id.
+// The form to which a control belongs, with an element id.
 (
   /** @this {HTMLElement} */
   function () {

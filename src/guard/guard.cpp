@@ -9,7 +9,7 @@
 
 namespace quillon::guard {
 
-// Where sites let browsers put files, and services whose forms employers have in pages of their own.
+// Services that store uploaded files for others, and services behind forms that stand in employers' own pages.
 constexpr std::string_view FileStores[] = {
     "amazonaws.com",         "storage.googleapis.com",   "firebasestorage.googleapis.com",
     "blob.core.windows.net", "r2.cloudflarestorage.com", "digitaloceanspaces.com",
@@ -114,7 +114,7 @@ void Guard::FillsIn(const Url& page) {
   tab_->form = page.hostName();
 }
 
-// His data are about to stand in a stranger's page.
+// Called just before the first answer is put into a page of an unknown site.
 void Guard::begin() const {
   const auto loop = tab_->loop.lock();
   if (!loop) return;
@@ -196,7 +196,7 @@ bool Guard::KeepsAnswers() const { return !tab_->saves.empty(); }
 
 bool Guard::LiftForClick(const Context& context, const SendRight&) const {
   if (!tab_->submits) return false;
-  constexpr Duration limit = 2s;  // one that is too busy to hear it sends nothing either
+  constexpr Duration limit = 2s;  // a page that is too busy to answer can't send anything either
   if (const auto loop = tab_->loop.lock()) loop->lift(tab_, context.withTimeout(limit));
   return Tab().Call<bool>(context, scripts::tellGuard, "__qlAllowSubmit", tab_->token).value_or(false);
 }
@@ -220,7 +220,7 @@ Result<std::optional<browser::Element>> Guard::tellForm(const Context& context, 
 
 void Guard::RevokeForm(const Context& context, const browser::Element& form) const {
   const auto id = form.Attribute(context, "data-ql-id");
-  if (!id || !*id) return;  // its document is gone, and the permission with it
+  if (!id || !*id) return;  // the document has gone, and its permission has gone with it
   (void)Tab().Call<bool>(context, scripts::tellGuard, "__qlRevokeForm", tab_->formToken + ":" + **id);
 }
 
@@ -272,7 +272,7 @@ std::optional<bool> Guard::HasApplication() const {
     taken.insert(send.Told.begin(), send.Told.end());
     unread |= send.By == SentRequest::Reason::Submit && (send.Unread || (send.Beacon && send.Long));
   }
-  // Half of it can be for a newsletter, unless the file has gone as well.
+  // Half of the answers may have been for a newsletter, unless the file was sent as well.
   const size_t all = tab_->expected.Telling(), told = 2 * taken.size();
   if (all == 0 || told > all || (told == all && tab_->hasSentFile())) return true;
   return unread || told == all || tab_->hasSentFile() ? std::nullopt : std::optional(false);
@@ -292,10 +292,10 @@ bool Guard::HandedIn() const {
   for (const SentRequest& send : tab_->sent) {
     if (!send.AsForm || send.IsDeclined()) continue;
     if (send.HoldsFile) return true;
-    if (send.By == SentRequest::Reason::Step && send.IsRefused()) continue;  // it didn't lead on
+    if (send.By == SentRequest::Reason::Step && send.IsRefused()) continue;  // a step that was refused
     told.insert(send.Told.begin(), send.Told.end());
   }
-  // Nobody is hired by an e-mail address.
+  // An e-mail address alone is no application.
   return told.size() > 1 && 2 * told.size() >= tab_->expected.Telling();
 }
 

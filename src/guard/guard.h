@@ -1,9 +1,10 @@
 #pragma once
-// What may leave a tab. Pages are read freely; whatever else a page sends, on its own or because a form was filled in,
-// is refused and listed unless it was allowed here. The same holds for its frames, workers and pop-ups.
+// Decides what may leave a tab. Pages may read freely; anything else that a page sends, by itself or because a form was
+// filled in, is refused and listed unless it was allowed here. The same holds for the page's frames, workers and
+// pop-ups.
 //
-// Two halves stand against one another's gaps: a script in every document (guard.js) stops forms and messages before
-// they become a request, and every request waits in the browser until it was decided here.
+// There are two barriers, because each has gaps. A script in every document (guard.js) stops forms and messages before
+// they become requests, and every request waits in the browser until it was decided here.
 //
 //   guard::Watch watch(*browser);
 //   const auto guard = TRY(watch.Open(context, {.Uploads = adapter.FillEndpoints()}));
@@ -23,8 +24,8 @@
 
 namespace quillon::guard {
 
-// The right to send an application. It exists only as part of a permit to submit, so whoever has none can't open a
-// guard, not even by mistake.
+// The right to send an application. Only a permit to submit contains one, so a dry run can't open a guard even by
+// mistake.
 class SendRight {
  public:
   SendRight(const SendRight&) = delete;
@@ -35,54 +36,58 @@ class SendRight {
   ~SendRight() = default;
 };
 
-// Null for an address that can't be parsed. Called on the guard's thread: it must be quick and not call the guard.
+// A test for addresses; an address that can't be parsed arrives as null. It is called on the guard's thread, so it must
+// be quick and must not call the guard.
 using AddressTest = std::function<bool(const Url*)>;
 
-// Whether both belong to one registered domain. IP addresses only belong to themselves.
+// Whether both hosts belong to one registered domain. An IP address only belongs to itself.
 bool SameSite(std::string_view host, std::string_view other);
 
-// Whether a page of this host keeps its files with the other: its own site, or one that stores files for others.
+// Whether a page of one host may store files at the other one: at its own site, or at a service that stores files for
+// others.
 bool KeepsFilesOf(std::string_view host, std::string_view page);
 
 struct Rules {
-  const SendRight* Right = nullptr;  // null: a dry run, in which nobody can send
-  // The hosts of the site that the patterns below were written for, with those under them. They hold on its pages only,
-  // and once the candidate's data stand in any other one, nothing is asked for before the final click that this page
-  // hadn't named before.
+  const SendRight* Right = nullptr;  // null in a dry run, in which nothing can be sent
+  // The hosts of the site for which the patterns below were written, and everything under them. The patterns hold on
+  // its pages only. Any other page may ask for nothing new between the candidate's first answer and the final click
+  // (named_internal.h).
   std::vector<std::string> Own;
-  // Patterns of what may be sent at any time: over the address; the second over method, blank and address. One that
-  // doesn't compile is left out.
+  // Patterns of requests that may be sent at any time. Uploads are matched against the address, Steps against method,
+  // blank and address. A pattern that doesn't compile is left out.
   std::vector<std::string> Uploads, Steps;
-  // Patterns, over the address, of what keeps a single answer as soon as it is set. A submit lets it pass; a dry run
-  // keeps the page waiting for it, because some take back what was refused.
+  // Patterns, matched against the address, of requests that save a single answer as soon as it is set. A submit lets
+  // them pass. A dry run lets the page wait for the answer instead of refusing, because some pages take a refused
+  // answer back.
   std::vector<std::string> Saves;
   AddressTest Destination;  // see Guard::SetDestination
-  // What addresses mustn't hold before the click, because a form can also be sent by reading: an e-mail address, a
-  // name, a phone number. A submit may tell it the site's own.
+  // Texts that no address may contain before the click (e-mail address, name, phone number), because a page can also
+  // send data by reading an address. A submit may tell the site's own ones.
   std::vector<std::string> Withheld;
-  // What the job and its company are called, as "Send it now?" may name them.
+  // The names of the job and its company, which may stand in the question "Send it now?".
   std::vector<std::string> Names;
 };
 
-// One request that was no mere read, and was let through.
+// A request that did more than read, and was let through.
 struct SentRequest {
   std::string Method, URL;
   int Status = 0;  // 0 while no answer is known; -1 when the request failed without one
   enum class Reason { Upload, Step, Captcha, Save, Submit } By = Reason::Upload;
-  bool File = false;           // a file goes with it
-  bool Marked = false;         // a Submit that holds something of his: an answer, or a mark, see Guard::OpenForSubmit
-  std::set<std::string> Told;  // ids of the texts he has written that it holds, see ExpectedAnswers
-  bool Unread = false;         // it can hold them all, in a writing that only the page knows
-  bool Long = false;           // as long as all of them together
-  bool Beacon = false;         // the page doesn't wait for its answer
-  bool Objects = false;        // its answer names errors, whatever its status
-  std::string Why;             // what it says of them, when it refuses
-  bool AsForm = false;         // it went as an application would: a step that a stranger's page wanted, or its form
-  bool HoldsFile = false;      // the same, with his file in it
+  bool File = false;  // it contains a file
+  // a request of the kind Submit that contains one of his answers, or a mark (see Guard::OpenForSubmit)
+  bool Marked = false;
+  std::set<std::string> Told;  // the ids of his answers that it contains, see ExpectedAnswers
+  bool Unread = false;         // it may contain all of them in an encoding that only the page can read
+  bool Long = false;           // it is at least as long as all of them together
+  bool Beacon = false;         // the page doesn't wait for the answer
+  bool Objects = false;        // the site's answer lists errors, even if its status says success
+  std::string Why;             // the site's error message
+  bool AsForm = false;     // it was sent like an application: a step of a form on an unknown site, or the form itself
+  bool HoldsFile = false;  // the same, and it contains his file
   bool IsTaken() const { return Status >= 200 && Status < 400 && !Objects; }
   bool IsRefused() const { return Status < 0 || Status >= 400 || Objects; }
-  // Whether its answer objects to what was sent. Any other failure may come from the web server, or from what an old
-  // script does once it has kept everything: its page of thanks is missing, or must not be read.
+  // Whether the site has refused the content. Any other failure may only be technical: some old sites store the
+  // application first, and then fail to show their page of thanks.
   bool IsDeclined() const {
     constexpr int objections[] = {400, 401, 409, 410, 422};
     return Objects || std::ranges::find(objections, Status) != std::end(objections);
@@ -90,18 +95,19 @@ struct SentRequest {
 };
 
 struct SendOutcome {
-  bool Seen = false;                   // something was sent to the site that the guard was opened for
-  bool Accepted = false;               // and some of it was answered with a status from 200 to 399
-  bool Waiting = false;                // some of it has no answer yet
-  std::optional<SentRequest> Refused;  // the first that failed, or was answered with 400 or more
+  bool Seen = false;                   // something was sent to a site for which the guard was opened
+  bool Accepted = false;               // the site has answered a part of it with a status from 200 to 399
+  bool Waiting = false;                // a part of it has no answer yet
+  std::optional<SentRequest> Refused;  // the first one that failed, or was answered with 400 or more
 };
 
-// What became of the answers on a site that keeps each one as it is set.
+// What has happened to the answers, on a site that saves each one as soon as it is set.
 struct SavedAnswers {
-  bool Waiting = false;              // some have no answer yet
-  std::vector<std::string> Unsaved;  // labels of those that the page hasn't sent
-  std::vector<std::string> Refused;  // of those that the site didn't take
-  std::vector<std::string> Others;   // and of those for which the page had another answer, which was held back
+  bool Waiting = false;              // some requests have no answer yet
+  std::vector<std::string> Unsaved;  // labels of the answers that the page hasn't sent
+  std::vector<std::string> Refused;  // labels of the answers that the site has refused
+  // labels of the answers in whose place the page wanted to send something else; that was held back
+  std::vector<std::string> Others;
 };
 
 namespace detail {
@@ -109,7 +115,7 @@ struct GuardedTab;
 class Loop;
 }  // namespace detail
 
-// Any thread may call it. Nothing here waits for the browser except what takes a Context.
+// The guard of one tab. Any thread may call it. Only the functions that take a Context wait for the browser.
 class Guard {
  public:
   explicit Guard(std::shared_ptr<detail::GuardedTab> guarded) : tab_(std::move(guarded)) {}
@@ -121,95 +127,101 @@ class Guard {
 
   // ---- what may pass ----
 
-  // Where the tab and its pop-ups may go, frames inside a page aside, and where a form may be sent. None: anywhere.
+  // Limits where the tab and its pop-ups may go, and where a form may be sent. Frames inside a page aren't limited.
+  // Without a test they may go anywhere.
   void SetDestination(AddressTest test);
-  // Further patterns like Rules::Steps, until the answer is dropped.
+  // Allows further patterns like Rules::Steps, for as long as the returned object lives.
   using Steps = std::shared_ptr<void>;
-  enum class Tells { Part, Step };  // one answer or entry, which nobody takes for an application; or a step of the form
+  // Part: a single answer or entry, which can't be an application. Step: a whole step of the form.
+  enum class Tells { Part, Step };
   [[nodiscard]] Steps AddSteps(const std::vector<std::string>& patterns, Tells what = Tells::Part);
-  // While the answer lives, the page may keep files: with its own site, and where sites store them. Never in a tab that
-  // was opened without a right, and where the form itself goes only with the form, which the program hands in: what a
-  // script sends there is an application.
+  // Allows the page to upload files for as long as the returned object lives: to its own site, and to services that
+  // store files. A dry run never allows it. `form` is the address to which the form itself is sent; a script may upload
+  // only the file there, because anything more would be an application.
   [[nodiscard]] Steps AllowUploads(std::string_view form = {});
-  // From now on forms may be sent to these hosts and what serves them; empty ones are ignored. A tab that was opened
-  // without a right stays shut. By the marks, texts of the form, its own send is told from others. Once a site has
-  // taken something, the tab may go and read whatever page it is led to. Many companies share some sites: the test
-  // tells which addresses there are the right one's; none: all.
+  // Allows the form to be sent to these hosts, and to the hosts that serve them; empty ones are ignored. A dry run
+  // allows nothing. `marks` are texts from the form, by which its request is told from others. `receiver` tells which
+  // addresses belong to the right company, on sites that many companies share. Once a site has accepted something, the
+  // tab may read any page to which it is led.
   void OpenForSubmit(const SendRight& right, const std::vector<std::string>& hosts,
                      const std::vector<std::string>& marks = {}, AddressTest receiver = nullptr);
-  // Shuts it again, until the next time: nothing was sent, and an answer is still to be written in another way.
+  // Takes that back until the next call: nothing was sent, and an answer must first be written in another way.
   void Withdraw();
 
   // ---- what it may say ----
 
   bool IsOwn(std::string_view host) const;  // see Rules::Own
-  // The address by which the tab came to the site whose page it shows: what that has led it on to may be of this visit
-  // only. Empty before there was a page.
+  // The address by which the tab came to the site that it shows now. The page's present address may be valid for this
+  // visit only. Empty before the first page.
   std::string Entry() const;
-  void Enter(std::string_view address);  // the same, where the program itself leads it on to a form
-  // The page, by its address, whose form is being filled in: with the first answer his data are in it.
+  void Enter(std::string_view address);  // sets it, where the program itself opens a form
+  // Tells which page's form is being filled in. With the first answer, the page has the candidate's data.
   void FillsIn(const Url& page);
-  // What he looks up in a list of the page's: it has to ask for that.
+  // Tells what is typed into a list that the page searches on its site: the page may ask for that.
   void LooksUp(std::string_view text);
-  // Tells what is being put into the form. From then on a submit lets nothing pass that says something else, and no
-  // application without its file.
+  // Tells which answer is being put into the form. From then on a submit lets no request pass that contradicts it, and
+  // no application without its file.
   void Expect(Answer answer);
-  // Asked on any thread after the final click, before a page sends what can be the application. What it names has
-  // changed since it was reviewed, and nothing is sent any more.
+  // Sets a function that is called after the final click, before the page sends anything that may be the application.
+  // It returns the name of what has changed since the user's review; then nothing is sent any more. It may be called on
+  // any thread.
   void LookBeforeSending(std::function<std::string()> changed);
-  void HoldBack(std::string label);  // the same: it has changed
-  // Asks it now, for the browser's own sends: while they are under way no page can be read.
+  void HoldBack(std::string label);  // reports such a change directly
+  // Calls that function now. For forms that the browser itself sends: while it does so, no page can be read.
   bool HasChanged() const;
-  // How many addresses a stranger's page has asked for in a dry run while his answers stood in it. All had been named
-  // before, but which ones it chooses can tell what it has read.
+  // How many addresses a page of an unknown site has asked for in a dry run while the answers stood in it. All of them
+  // were known before, but which ones the page chooses may reveal what it has read.
   size_t Choices() const;
-  // Labels of the answers that something else was to be sent for. Once there are some, nothing more is sent.
+  // Labels of the answers in whose place something else was to be sent. Once there is one, nothing more is sent.
   std::vector<std::string> HeldBack() const;
-  // Nothing when the site doesn't keep single answers, or in a dry run, which tells it none.
+  // Nothing on sites that don't save single answers, and in a dry run.
   std::optional<SavedAnswers> Saved() const;
   bool KeepsAnswers() const;  // whether the site does
 
   // ---- the script in the page ----
 
-  // Lets the tab's present document send, for the final click. False: the page can't be reached, or not lifted.
+  // Lets the present document send its form, for the final click. False when the page doesn't answer.
   bool LiftForClick(const Context& context, const SendRight& right) const;
-  // Lets one form be sent, the one to which this control belongs, until RevokeForm or the next document. None when it
-  // belongs to no form.
+  // Lets the form of this control be sent, until RevokeForm or until the next document. Returns the form; nothing when
+  // the control belongs to none.
   Result<std::optional<browser::Element>> AllowForm(const Context& context, const browser::Element& control) const;
   void RevokeForm(const Context& context, const browser::Element& form) const;
-  // Lets the page hear when that form is submitted, as many need to show their next step. The browser sends nothing.
+  // Tells the page that its form was submitted, which many pages need to show their next step. The browser sends
+  // nothing.
   Result<std::optional<browser::Element>> LetStep(const Context& context, const browser::Element& control) const;
 
   // ---- what happened; stays readable when the tab is closed ----
 
-  // Without the first sends, when `since` is what Sends() said before something was clicked.
+  // The outcome of everything that may be the application. `since` is what Sends() has returned earlier: only later
+  // requests count.
   quillon::guard::SendOutcome SubmitOutcome(size_t since = 0) const;
-  std::vector<SentRequest> Submits(size_t since = 0) const;       // the same, one by one
-  size_t Sends() const;                                           // how many were let through so far, for any reason
-  quillon::guard::SendOutcome UploadOutcome(size_t since) const;  // the same, of what AllowUploads let through
-  bool HasFileGoneAlong(size_t since) const;                      // with a step or the application, not by itself
-  // Only of sends whose method, blank and address fit.
+  std::vector<SentRequest> Submits(size_t since = 0) const;  // the single requests
+  size_t Sends() const;  // the number of requests that were let through so far, for any reason
+  quillon::guard::SendOutcome UploadOutcome(size_t since) const;  // the outcome of what AllowUploads has let through
+  bool HasFileGoneAlong(size_t since) const;  // whether a file was sent together with a step or the application
+  // The same for requests whose method, blank and address fit the pattern.
   quillon::guard::SendOutcome SubmitOutcomeOf(const Pattern& pattern) const;
-  // What was refused, in order: "POST https://host/path", without what follows "?" or "#". It only grows, to 1000. A
-  // frame or pop-up that couldn't be guarded never ran: "TARGET iframe https://host/ (left paused: reason)".
+  // The refused requests in their order: "POST https://host/path", without query and fragment; at most 1000. A frame or
+  // pop-up that couldn't be guarded was never run, and is listed as "TARGET iframe https://host/ (left paused:
+  // reason)".
   std::vector<std::string> Blocked() const;
-  size_t BlockedFiles() const;                // how many of these had a file with them
+  size_t BlockedFiles() const;                // how many of them contained a file
   bool Passed(SentRequest::Reason by) const;  // whether anything was let through for this reason
-  // Whether sites have taken a good part of what he has written from this tab, at once or piece by piece. Only then has
-  // an employer the application. Empty: nobody can read what they took.
+  // Whether sites have accepted a good part of his answers from this tab, at once or in pieces. Only then an employer
+  // has the application. Nothing when what they accepted can't be read.
   std::optional<bool> HasApplication() const;
-  // Whether his file or a good part of his answers went to a stranger's site as a form goes, before the final click: as
-  // a step, or with the file. Some keep that as an application.
+  // Whether his file or a good part of his answers was sent to an unknown site as a form before the final click. Some
+  // sites keep that as an application.
   bool HandedIn() const;
-  void LeadsOn();  // the site asks for more: what it has got so far was a step, and no application
+  void LeadsOn();  // the site has asked further questions: what it has received so far was a step, and no application
 
   // ---- its end ----
 
-  // The tab is left to the user. Until he opens it, it loads nothing and saves no files; from then on its pop-ups stay
-  // in front.
+  // Leaves the tab to the user. It loads nothing and stores no files until he opens it; after that, its pop-ups come to
+  // the front.
   void Keep();
   bool Open() const;  // false once the tab is gone, also when the user closed it
-  // Closes the tab and its pop-ups, and refuses whatever they still try to send. Never waits.
+  // Closes the tab and its pop-ups, and refuses whatever they still try to send. It doesn't wait for the browser.
   void Close();
 
  private:
@@ -219,8 +231,9 @@ class Guard {
   std::shared_ptr<detail::GuardedTab> tab_;
 };
 
-// Guards the tabs of one browser: make one for each browser, and let it go before the browser. From its first tab on
-// every new tab of the browser starts held; those that no guarded page opened are let run at once.
+// Guards tabs of a browser. There is one for each browser, and it must be destroyed before the browser. Once it has
+// opened a tab, every new tab of the browser waits until this class has seen it; those that no guarded page has opened
+// go on at once.
 class Watch {
  public:
   explicit Watch(browser::Browser& browser);
@@ -228,7 +241,7 @@ class Watch {
   Watch(const Watch&) = delete;
   Watch& operator=(const Watch&) = delete;
 
-  // A new blank tab under guard.
+  // Opens a blank guarded tab.
   Result<std::shared_ptr<Guard>> Open(const Context& context, const Rules& rules,
                                       browser::Opened where = browser::Opened::InFront);
 

@@ -19,7 +19,8 @@
   if (page.__qlGuardInstalled) return;
   const call = Reflect.apply, defineOn = Object.defineProperty, propertyOf = Object.getOwnPropertyDescriptor;
   /** @param {string} name @param {PropertyDescriptor} property */
-  const define = (name, property) => defineOn(page, name, property);  // for good, and hidden
+  // can't be changed, and doesn't show in a list of properties
+  const define = (name, property) => defineOn(page, name, property);
   define('__qlGuardInstalled', {value: true});
 
   /**
@@ -44,8 +45,8 @@
   replace(page.WebSocket?.prototype, 'send', own => /** @this {any} */ function send(/** @type {any[]} */ ...given) {
     if (allowed) call(own, this, given);
   });
-  // Its address can say as much as a message, and nobody is asked whether it may leave. A page hears that there is no
-  // connection, as it does when the network is down.
+  // A web socket's address can contain data, and the browser lets it open without asking the guard. The page is told
+  // that there is no connection, as when the network is down.
   replace(page, 'WebSocket', own => {
     const shut = new Proxy(own, {
       construct: (_, given, target) => {
@@ -59,17 +60,19 @@
     own.prototype.constructor = shut;
     return shut;
   });
-  for (const name of ['WebSocketStream', 'WebTransport', 'RTCPeerConnection', 'webkitRTCPeerConnection'])  // nobody sees what these carry
+  // nothing reports what is sent through these
+  for (const name of ['WebSocketStream', 'WebTransport', 'RTCPeerConnection', 'webkitRTCPeerConnection'])
     replace(page, name, () => function () {
       throw new Refusal('blocked by Quillon', 'SecurityError');
     });
 
   // ---- what a page keeps for its next visit
 
-  // On other sites nothing that comes before the final click outlasts its tab. What was kept there before can be read.
+  // On unknown sites, a page can't store anything before the final click that outlasts its tab. It can read what was
+  // stored earlier.
   const refuse = Promise.reject.bind(Promise), owner = '.' + String(page.origin).replace(/^\w+:\/\/|:\d+$/g, '');
   const strange = !known.some(site => owner.endsWith('.' + site));
-  let still = false;  // from his first answer on
+  let still = false; // set with the candidate's first answer
   define('__qlStill', {set: value => void (still ||= value === formToken)});
   if (strange) {
     try {
@@ -77,7 +80,7 @@
       if (!session.getItem(mark)) for (const name of Object.keys(kept)) session.setItem(name, kept.getItem(name));
       session.setItem(mark, '1');
       defineOn(page, 'localStorage', {get: () => session});
-    } catch {}  // a frame that has none
+    } catch {} // a frame that has none
     /** @type {[string, string[], boolean][]} */
     const stores = [
       ['IDBFactory', ['open', 'deleteDatabase'], false],
@@ -99,7 +102,7 @@
           if (promises) return refuse(full);
           throw full;
         });
-    // Another tab of the site, which the user has open himself, would pass on what it hears.
+    // Other tabs of the site, which the user has open himself, could receive messages and pass them on.
     for (const type of ['BroadcastChannel', 'ServiceWorker'])
       replace(page[type]?.prototype, 'postMessage', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
         if (!still || allowed) call(own, this, given);
@@ -113,7 +116,7 @@
     }));
     let locks = 0;
     replace(page.LockManager?.prototype, 'request', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
-      if (still && !allowed) given[0] = tab + ++locks;  // its name is seen everywhere
+      if (still && !allowed) given[0] = tab + ++locks; // other tabs can read the names of locks
       return call(own, this, given);
     });
     const cookie = page.document && propertyOf(Document.prototype, 'cookie');
@@ -126,12 +129,12 @@
       });
   }
 
-  // These make the browser itself ask for an address, which nobody is asked about.
+  // These make the browser itself load an address, without a request that the guard could decide about.
   for (const name of ['PaymentRequest', 'IdentityCredential', 'IdentityProvider'])
     replace(page, name, () => function () {
       throw new Refusal('blocked by Quillon', 'SecurityError');
     });
-  // Whether another site has a passkey for this one, it is asked itself.
+  // To find out whether one site may use the passkeys of another, the browser asks that other site.
   const {endsWith} = String.prototype;
   const ownName = (/** @type {any} */ id) => {
     const name = '' + id;
@@ -147,7 +150,7 @@
     });
   for (const name of ['signalUnknownCredential', 'signalAllAcceptedCredentialIds', 'signalCurrentUserDetails'])
     replace(page.PublicKeyCredential, name, () => () => refuse(new Refusal('blocked by Quillon', 'SecurityError')));
-  // A name and a password go to a site only when it wants them.
+  // A name and a password in an address are only sent when the site asks for them, so a request could carry data there.
   replace(page.XMLHttpRequest?.prototype, 'open', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
     if (given.length > 3) given.length = 3;
     return call(own, this, given);
@@ -167,12 +170,12 @@
   const listen = EventTarget.prototype.addEventListener;
   const Root = ShadowRoot, isRoot = Object.prototype.isPrototypeOf, rootType = Root.prototype;
 
-  // Many pages go on to the next step when their form is submitted: some forms let their page hear of it, and the browser
-  // sends nothing all the same.
+  // Many pages show their next step when their form is submitted. Some forms may therefore report that they were
+  // submitted, though the browser sends nothing.
   const stepping = new WeakSet(), later = page.setTimeout;
-  let held = 0;  // how often the page left it to the browser to send such a form
+  let held = 0; // how often the page has left the sending to the browser
   /** @type {unknown} */
-  let heldForm = null;  // the last one
+  let heldForm = null; // the last such form
   /** @param {unknown} form */
   const hold = form => {
     ++held;
@@ -186,7 +189,8 @@
     if (ok(form)) return;
     call(preventDefault, event, []);
     if (call(has, stepping, [form])) {
-      let handled = false;  // whether the page itself kept the browser from sending it, which some look at
+      // whether the page has stopped the browser from sending; other code of the page may check that
+      let handled = false;
       for (const [name, property] of /** @type {[string, PropertyDescriptor][]} */ ([
         ['preventDefault', {value: () => void (handled = true)}],
         ['defaultPrevented', {get: () => handled}],
@@ -198,16 +202,16 @@
     }
     call(stopImmediatePropagation, event, []);
   };
-  // Nobody outside a shadow root hears of a form inside. Some roots come with the page's text and are met only when
-  // somebody clicks or presses a key in them, which is just before their form is sent.
+  // Forms inside a shadow root aren't visible from outside. Some roots come with the page's HTML; they are found when
+  // the user clicks or presses a key in them, which always happens before their form is sent.
   /** @param {Event} event */
   const onTouch = event => {
     const path = call(composedPath, event, []);
     for (let i = 0; path[i]; ++i) if (call(isRoot, rootType, [path[i]])) call(listen, path[i], ['submit', onSubmit, true]);
   };
-  // What a page sends last, when it is left, is decided like the rest. But a frame of another site goes with its requests
-  // at once, and so does a tab that the user closes: there nobody hears that the page is left. On a busy computer the
-  // decision may come too late for any page, so in a dry run nobody hears it either.
+  // Requests that a page makes while it is being left are decided like all others. But frames of other sites, and tabs
+  // that the user closes, end together with their requests, and on a busy computer the decision may come too late for
+  // any page. So in a dry run pages aren't told that they are being left.
   const visibility = /** @type {any} */ (Object.getOwnPropertyDescriptor(Document.prototype, 'visibilityState')).get;
   let kept = false, left = false, his = false;
   const silent = dryRun || (() => {
@@ -236,7 +240,7 @@
     call(listen, page, ['visibilitychange', onHide, true]);
   };
   listenAll();
-  for (const name of ['open', 'write', 'writeln'])  // may begin the document anew, without any listener
+  for (const name of ['open', 'write', 'writeln']) // these can replace the document and remove all listeners
     replace(Document.prototype, name, own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
       const result = call(own, this, given);
       listenAll();
@@ -257,7 +261,7 @@
   replace(Navigator.prototype, 'sendBeacon', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
     return allowed && call(own, this, given);
   });
-  replace(page, 'fetchLater', own => function (/** @type {any[]} */ ...given) {  // leaves when the tab is closed
+  replace(page, 'fetchLater', own => function (/** @type {any[]} */ ...given) { // sends when the tab is closed
     return allowed ? call(own, page, given) : {activated: false};
   });
   replace(page.ServiceWorkerContainer?.prototype, 'register', () => function () {
@@ -266,8 +270,8 @@
 
   // ---- single answers that the site would keep
 
-  // Pages take back what was refused, and nobody could look the form through. So they wait for ever; what gets past is
-  // refused in the browser.
+  // A page takes an answer back when its request was refused, and the user couldn't check the form then. So the request
+  // waits for ever. Those that get past this are refused in the browser.
   if (saves.length) {
     const patterns = saves.map(text => new RegExp(text)), Address = URL, matches = RegExp.prototype.test;
     /** @param {any} target */
@@ -290,7 +294,7 @@
 
   // ---- what only the user may allow
 
-  // The program's click counts as the user's, and the page must get nothing by it.
+  // The program's click counts as the user's, and would allow the page to use the clipboard.
   for (const name of ['write', 'writeText'])
     replace(page.Clipboard?.prototype, name, own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
       return his ? call(own, this, given) : refuse(new Refusal('blocked by Quillon', 'NotAllowedError'));
@@ -299,8 +303,8 @@
   replace(Document.prototype, 'execCommand', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
     return (his || !call(test, isCopy, ['' + given[0]])) && call(own, this, given);
   });
-  // Nobody may be there to answer. "Send it now?" is asked after the final click, and answered once. Whatever else is asked
-  // stands on the page from then on, and waits for him.
+  // In a dialog of the browser nobody may be there to answer. Only "Send it now?" after the final click is answered
+  // with yes, once. Any other question is written into the page, where the user finds it.
   let confirms = 1;
   const {normalize, toLowerCase, split, replace: replaceText} = String.prototype, {join} = Array.prototype;
   const plain = (/** @type {any} */ text) => call(toLowerCase, call(replaceText, call(normalize, '' + text, ['NFD']), [/\p{M}|['’]/gu, '']), []);
@@ -316,13 +320,13 @@
     if (allowed) say(given[0]);
     return false;
   });
-  // What it says in a window of the browser's it says on the page, and on the next one where it leaves with these words.
+  // Messages of such dialogs are written into the page too, and into the next one if the page is left right after them.
   const saidBefore = '__qlSaidBefore', keep = page.Storage?.prototype.setItem;
   try {
     const words = page.sessionStorage.getItem(saidBefore);
     if (words) page.__qlSaid = words;
     page.sessionStorage.removeItem(saidBefore);
-  } catch {}  // a frame that has none
+  } catch {} // a frame that has none
   const say = (/** @type {any} */ text) => {
     page.__qlSaid = `${page.__qlSaid || ''}\n${text}`;
     try {
@@ -346,8 +350,8 @@
   const query = Document.prototype.querySelector, queryRoot = DocumentFragment.prototype.querySelector;
   const queryAll = Document.prototype.querySelectorAll, queryAllRoot = DocumentFragment.prototype.querySelectorAll;
   const rootOf = /** @type {any} */ (Object.getOwnPropertyDescriptor(Element.prototype, 'shadowRoot')).get;
-  // It is asked in page.document each time: a frame begins with an empty one, which another takes the place of. No page can
-  // put a false one there.
+  // page.document is read each time: a frame starts with an empty document, which is then replaced by another one.
+  // Pages can't replace this property.
   /** @param {Document | ShadowRoot} root @param {string} selector @returns {unknown} */
   const find = (root, selector) => {
     const found = call(root === page.document ? query : queryRoot, root, [selector]);
@@ -380,11 +384,11 @@
       set: value => {
         if (!take(value)) return;
         for (let i = 0; ; ++i) {
-          const frame = propertyOf(page, i);  // never what the page has put behind a number
+          const frame = propertyOf(page, i); // not a value that the page itself has stored under this number
           if (!frame) return;
           try {
             frame.value[name] = value;
-          } catch {}  // another site's
+          } catch {} // a frame of another site
         }
       },
     });
@@ -403,9 +407,10 @@
     call(remove, forms, [form]);
     call(remove, stepping, [form]);
   }));
-  // The tab is left to the user: a page that is closed gets no chance to send something last.
+  // The tab is left to the user: from now on the page isn't told when it is closed, so that it can't send anything
+  // then.
   listenFor('__qlKeep', value => value === formToken && (kept = true));
-  // And he has opened it: what it asks, it asks him.
+  // The user has opened the tab: from now on its questions are shown to him.
   listenFor('__qlOpened', value => value === formToken && (his = true));
 
   // ---- the notice

@@ -1,6 +1,6 @@
 #pragma once
-// A guarded tab decides about its requests (GuardedTab, guard.cpp); the loop of its browser brings them (Loop,
-// watch.cpp).
+// The two parts of the guard: GuardedTab decides about the requests of a tab (decisions.cpp), and Loop brings it these
+// requests from the browser (watch.cpp).
 #include <chrono>
 #include <deque>
 #include <map>
@@ -17,11 +17,11 @@
 
 namespace quillon::guard::detail {
 
-// A request that waits in the browser; or its answer, which waits when the request was let through with Answer.
+// A request that waits in the browser. With Verdict::PassAndAnswer the site's answer waits in the same way.
 struct Paused {
   struct Request {
     std::string method, url, postData;  // without files
-    bool hasPostData = false;           // also when it is too long to be told
+    bool hasPostData = false;           // there is a body, though it may be too long to be reported
     std::map<std::string, std::string> headers;
     static void fields(auto& self, auto&& field) {
       field("method", self.method);
@@ -56,116 +56,119 @@ struct Paused {
   bool answered() const { return responseStatusCode != 0 || !responseErrorReason.empty(); }
 };
 
-// Those that parse.
+// Leaves out those that don't compile.
 std::vector<std::shared_ptr<const Pattern>> compiled(const std::vector<std::string>& patterns);
 
-// Whether a site refuses something though its status is friendly: {"errors":[…]}, {"success":false}.
+// Whether an answer reports an error although its status says success: {"errors":[…]}, {"success":false}.
 bool SaysNo(std::string_view body);
-// Its sentences on what is wrong: "Phone is missing". Empty when it has none.
+// The sentences of an answer that say what is wrong: "Phone is missing". Empty when there are none.
 std::string WhyNot(std::string_view body);
 
 enum class Verdict {
   Pass,
-  PassAndAnswer,  // its answer has to pause too
-  Recall,         // the page gets what the same address brought before, and its site hears nothing
+  PassAndAnswer,  // the answer must wait too
+  Recall,         // the page gets an earlier answer of the same address, and the site hears nothing
   Refuse,
-  Abort,  // the same for a form that would take the place of the page: the page stays
+  Abort,  // refuses a form that would replace the page; the page stays
 };
 
-// One guarded tab with all that came out of it: what may pass, and what happened. Its mutex is never held across a
-// command.
+// One guarded tab: what it may send, and what it has sent. The mutex is never held while the browser is asked.
 struct GuardedTab {
   GuardedTab(const Rules& rules, browser::Opened where);
 
   Verdict decide(const Paused& paused);
-  void answered(const Paused& paused);         // notes the status of a submit send
-  bool wantsBody(const Paused& paused) const;  // of the answer, which goes to hear() before the page gets it
+  void answered(const Paused& paused);         // notes the status with which a site has answered
+  bool wantsBody(const Paused& paused) const;  // whether hear() must get the answer's text before the page does
   void hear(const Paused& paused, const std::string& body);
-  json::Raw recalled(const Paused& paused) const;                  // how the browser is told of it
-  void say(const std::string& address, std::string_view message);  // on a socket, past all requests
+  json::Raw recalled(const Paused& paused) const;  // the command that gives the page an earlier answer
+  // a message on a web socket, which no request reports
+  void say(const std::string& address, std::string_view message);
   Verdict refuseInside(const Paused& paused);
-  // What has to be asked before this request is decided; see Guard::LookBeforeSending.
+  // The function of Guard::LookBeforeSending when it must be called before this request is decided, else null.
   std::function<std::string()> looksFirst(const Paused& paused) const;
-  bool mayHandIn(const Paused& paused) const;  // whether it can bring the site something of his
+  bool mayHandIn(const Paused& paused) const;  // whether the request may bring the site some of his data
   void holdBack(std::string label);
   bool isOwn(std::string_view host) const;
-  bool lend();          // an answer is put into the form; true: a stranger's, and the first one
-  bool isHis() const;   // the user has opened it since it was kept for him
-  bool isOpen() const;  // since the click
-  bool isLent() const;  // his data stand in a stranger's page, and aren't sent yet
-  bool waits() const;   // a stranger's site hasn't answered all that its page has asked for
-  // The request's headers, where its page could write what it reads into them, or into its own address, which goes
-  // along.
+  bool lend();          // an answer is put into the form; true for the first one in a page of an unknown site
+  bool isHis() const;   // the user has opened the tab that was kept for him
+  bool isOpen() const;  // the final click may send the form
+  bool isLent() const;  // a page of an unknown site has his answers, and he hasn't sent them yet
+  bool waits() const;   // the page has asked an unknown site for something that isn't answered yet
+  // The headers that may go with a request after those were removed into which the page could write what it reads, such
+  // as its own address. Nothing when all may stay.
   std::optional<std::vector<Paused::Header>> quietHeaders(const Paused& paused);
-  // Whether its host may be looked up: that name can tell something, too.
+  // Whether the host's name may be looked up. A page could write what it reads into the name itself.
   bool namesHost(const Paused& paused) const;
   bool adopt(const std::string& popup);  // false when the tab is being closed
   void leftPaused(std::string_view type, std::string_view address, const Error& reason);
-  size_t written() const;  // the texts in the form, all together
+  size_t written() const;  // how long all typed answers are together
   bool hasSentFile() const;
   template <class Fits>
   SendOutcome outcome(const Fits& fits, size_t since = 0, SentRequest::Reason by = SentRequest::Reason::Submit) const;
 
   const bool submits;
   const browser::Opened where;
-  const std::string token, formToken, script;  // the script holds the tokens
-  const std::vector<std::string> withheld;     // in small letters; numbers as digits
+  const std::string token, formToken, script;  // the script contains both tokens
+  const std::vector<std::string> withheld;     // in lower case; of phone numbers only the digits
   const std::vector<std::string> own;          // hosts
-  browser::Tab tab;                            // set before anybody else knows of it
-  bool down = false;                           // the same: its window is minimised, and stays so
+  browser::Tab tab;                            // set before other threads know this object
+  bool down = false;                           // likewise; its window is minimised and must stay so
   std::weak_ptr<Loop> loop;
 
   mutable std::mutex mutex;
-  AddressTest destination, receiver;     // the latter: see Guard::OpenForSubmit
+  AddressTest destination, receiver;     // the latter belongs to Guard::OpenForSubmit
   std::function<std::string()> changed;  // see Guard::LookBeforeSending
   std::vector<std::shared_ptr<const Pattern>> uploads, steps;
   std::vector<std::shared_ptr<const Pattern>> moreSteps;  // see Guard::AddSteps
-  int handing = 0;                                        // how many of those lists let a whole step pass
-  size_t ledOn = 0;                                       // see Guard::LeadsOn: how much was sent by then
+  int handing = 0;                                        // how many of them allow a whole step
+  size_t ledOn = 0;                                       // how much was sent before Guard::LeadsOn was called
   std::vector<std::shared_ptr<const Pattern>> saves;
   ExpectedAnswers expected;
-  std::map<std::string, std::optional<size_t>> saved;  // answers to places in `sent`; none: it was held back
-  std::vector<std::string> heldBack;                   // see Guard::HeldBack
-  std::set<std::string, std::less<>> met;              // hosts that the tab has asked before the click
-  // What was said beside all sends, in addresses and on sockets: to each place on a site before the click, and since.
+  // for each answer the place in `sent`; nothing for one that was held back
+  std::map<std::string, std::optional<size_t>> saved;
+  std::vector<std::string> heldBack;       // see Guard::HeldBack
+  std::set<std::string, std::less<>> met;  // the hosts that the tab has asked before the click
+  // What was sent in addresses and on web sockets, where it is no request of its own: `asked` before the click, for
+  // each address without its query, and `aside` since then.
   struct Aside {
     std::set<std::string> Told;
-    size_t Size = 0;                               // of what can say something
-    std::set<std::string, std::less<>> Addresses;  // that were asked for since the click
-    std::optional<size_t> Send;                    // its place in `sent`, once it can be the application
+    size_t Size = 0;                               // how many bytes can contain data
+    std::set<std::string, std::less<>> Addresses;  // the addresses that were asked for since the click
+    std::optional<size_t> Send;                    // the place in `sent`, once all this may amount to the application
   } aside;
   std::map<std::string, Aside, std::less<>> asked;
   bool open = false, closed = false;
-  bool kept = false, opened = false;  // for the user, see Guard::Keep; and he has looked at it since
+  bool kept = false, opened = false;  // kept for the user (Guard::Keep), and opened by him since
   std::vector<std::string> sites, marks;
-  std::string page;                  // the host that the tab shows
-  std::string entry, document;       // see Guard::Entry; the request for the page
-  std::string form;                  // the one whose form is being filled in
-  bool lent = false;                 // his data stand in a page that isn't the site's own
-  Named named;                       // until then
-  std::set<std::string> unanswered;  // the same: requests that were let through
+  std::string page;                  // the host of the page that the tab shows
+  std::string entry, document;       // see Guard::Entry; and the id of the request for the page
+  std::string form;                  // the host of the page whose form is being filled in
+  bool lent = false;                 // his answers stand in a page of an unknown site
+  Named named;                       // what that page knew before
+  std::set<std::string> unanswered;  // requests without an answer that the page made before
   struct Brought {
     int Status = 0;
     std::vector<Paused::Header> Headers;
     std::string Body;
   };
-  std::map<std::string, Brought, std::less<>> brought;  // what it was answered, by timeless address
+  std::map<std::string, Brought, std::less<>> brought;  // the answers that the page got before, by Named::Timeless
   size_t broughtSize = 0;
   size_t choices = 0;       // see Guard::Choices
   int uploading = 0;        // see Guard::AllowUploads
-  std::string formAddress;  // the same: where the form goes
+  std::string formAddress;  // see Guard::AllowUploads: where the form itself is sent
   std::vector<std::string> blocked;
   size_t blockedFiles = 0;
   std::vector<SentRequest> sent;                 // in the order in which they were let through
   std::unordered_map<std::string, size_t> byId;  // places in `sent`
-  std::set<std::string> frames;                  // main frames of the tab and its pop-ups, which are their target ids
-  std::set<std::string, std::less<>> origins;  // of the documents seen: workers that several pages share have no opener
+  std::set<std::string> frames;  // the ids of the tab's and its pop-ups' main frames, which are also their target ids
+  // of all documents seen so far; shared workers are recognised by them, because they have no opener
+  std::set<std::string, std::less<>> origins;
 
  private:
   bool isStrange() const;
   bool isRead(const Paused& paused) const;
   Verdict refuse(const Paused& paused, std::string_view method);
-  // `asks`: only what an answer brings.
+  // `asks`: the request only asks what an answer brings up.
   Verdict pass(const Paused& paused, const std::string& method, SentRequest::Reason reason, std::string_view text,
                bool asks = false);
   bool tellsWithheld(const Url& address) const;
@@ -186,30 +189,30 @@ struct GuardedTab {
   std::optional<SentRequest::Reason> reasonFor(const std::string& method, const std::string& address, const Url* url);
 };
 
-// Reads the events of one browser on a thread of its own and answers them at once: it never waits for a reply, which
-// comes as a further event.
+// Reads a browser's events on a thread of its own and handles each one at once. It never waits for a reply: replies
+// arrive as further events.
 class Loop {
  public:
   explicit Loop(browser::Session root) : root_(std::move(root)), lines_(root_) {}
   void start();
-  void stop();  // closes all guarded tabs and waits for that
+  void stop();  // closes all guarded tabs and waits until they are closed
 
   Result<void> watchNewTabs(const Context& context);
   Result<void> add(const Context& context, const std::shared_ptr<GuardedTab>& guarded);
   void keep(const std::shared_ptr<GuardedTab>& guarded);
-  void lift(const std::shared_ptr<GuardedTab>& guarded, const Context& context);  // its workers may send
-  void hush(const std::shared_ptr<GuardedTab>& guarded);                          // its pages keep nothing any more
-  void endWaiting(const std::shared_ptr<GuardedTab>& guarded);  // what they have asked for and not got yet
+  void lift(const std::shared_ptr<GuardedTab>& guarded, const Context& context);  // lets the tab's workers send
+  void hush(const std::shared_ptr<GuardedTab>& guarded);        // from now on its pages can't store anything
+  void endWaiting(const std::shared_ptr<GuardedTab>& guarded);  // ends the requests that have no answer yet
   void close(const std::shared_ptr<GuardedTab>& guarded);
 
  private:
-  // A page, frame or worker whose requests come here.
+  // A page, frame or worker whose requests arrive here.
   struct Place {
     browser::Session session;
-    std::shared_ptr<GuardedTab> guarded;  // null: a worker that several pages share
+    std::shared_ptr<GuardedTab> guarded;  // null for a worker that several pages share
     std::string address;
     bool held = false, popup = false;
-    int unanswered = 0;  // commands without which it mustn't run
+    int unanswered = 0;  // how many commands must be answered before it may run
     bool isWorker() const { return session.Type().ends_with("worker"); }
   };
   void run();
@@ -218,26 +221,27 @@ class Loop {
   void decide(const browser::Event& event);
   void heard(const browser::Event& reply);
   void said(const browser::Event& event);
-  // Decides about a request once this was done on another thread. What waits for the same keeps its order.
+  // Runs `work` on another thread and handles the event afterwards. Events with the same `what` are handled in their
+  // order.
   void decideAfter(const std::string& what, const browser::Event& event, std::function<void()> work);
-  // Whether a request leads into the user's own network; empty while its name is being looked up, after which the event
-  // is handled again.
+  // Whether a request leads into the user's own network. Nothing while the name is being looked up; the event is
+  // handled again after that.
   std::optional<bool> leadsInside(const Paused& paused, const browser::Event& event);
   void newTarget(const browser::Event& event);
   void guard(Place place);
   void guarded(const browser::Event& reply);
   void letDownload(bool allowed) const;
-  void letDownloadAgain() const;  // mutex_ held: once every tab is his
+  void letDownloadAgain() const;  // call with mutex_ held, once every tab belongs to the user
   void tell(const std::shared_ptr<GuardedTab>& guarded, std::string_view what);
-  void awaitLook(const browser::Session& page);  // until the user sees it
+  void awaitLook(const browser::Session& page);  // notices when the user looks at the page
   void lookedAt(const browser::Event& reply);
   void keepFront(const GuardedTab& guarded);
   void keepDown(const std::string& popup);
   void gone(const browser::Event& event);
   void leave(const browser::Session& page) const;
   void navigated(const browser::Event& event);
-  std::shared_ptr<GuardedTab> sharing(std::string_view address) const;                 // mutex_ held
-  bool belongs(const Place& place, const std::shared_ptr<GuardedTab>& guarded) const;  // the same
+  std::shared_ptr<GuardedTab> sharing(std::string_view address) const;                 // call with mutex_ held
+  bool belongs(const Place& place, const std::shared_ptr<GuardedTab>& guarded) const;  // likewise
   void closeTarget(const std::string& target) const;
   void closeLate();
 
@@ -249,19 +253,20 @@ class Loop {
 
   std::mutex mutex_;
   Signal changed_;
-  std::unordered_map<std::string, Place> places_;                         // by session
+  std::unordered_map<std::string, Place> places_;                         // by session id
   std::unordered_map<std::string, std::shared_ptr<GuardedTab>> targets_;  // guarded tabs and their pop-ups, by target
   std::unordered_map<std::string, browser::Session> pages_;               // the other tabs, by target
-  std::deque<std::string> retired_;  // those that are gone: a late pop-up goes with them
+  std::deque<std::string> retired_;  // tabs that were closed lately: a pop-up that comes late is closed too
   std::map<std::string, std::chrono::steady_clock::time_point>
-      leaving_;  // targets, and when they are closed whatever they do
-  // Hosts that were looked up lately, and whether they lead inside.
+      leaving_;  // tabs that go to an empty page first, and when each is closed in any case
+  // For hosts that were looked up lately: whether they lead into the user's network, and until when that holds.
   std::unordered_map<std::string, std::pair<bool, std::chrono::steady_clock::time_point>> inside_;
-  std::unordered_map<std::string, std::vector<browser::Event>> waiting_;  // requests, see decideAfter
+  std::unordered_map<std::string, std::vector<browser::Event>> waiting_;  // requests that wait, see decideAfter
   std::deque<std::string> done_;
-  std::set<std::string> lookedAt_;  // requests before which the page was looked at
-  std::unordered_map<std::string, std::pair<Paused, std::shared_ptr<GuardedTab>>> reading_;  // answers, by request
-  std::unordered_map<std::string, std::string> sockets_;                                     // addresses, by request
+  std::set<std::string> lookedAt_;  // ids of requests for which Guard::LookBeforeSending was already asked
+  // requests whose answer is being read, by request id
+  std::unordered_map<std::string, std::pair<Paused, std::shared_ptr<GuardedTab>>> reading_;
+  std::unordered_map<std::string, std::string> sockets_;  // the addresses of web sockets, by request id
   browser::KeptLines lines_;
   std::thread thread_;
   TaskGroup lookups_;

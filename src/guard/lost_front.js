@@ -1,5 +1,6 @@
 /**
- * Whether this page was what the user saw, until a pop-up of another tab came before it: just now, or in a moment.
+ * Whether the user was looking at this page until a pop-up of another tab covered it. Waits a moment, because that may
+ * just be happening.
  * @returns {Promise<boolean>}
  */
 (async () => {

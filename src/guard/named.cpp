@@ -13,16 +13,16 @@ namespace quillon::guard {
 namespace {
 
 constexpr size_t MostHeard = 64 << 20;  // bytes
-constexpr size_t MostWords = 60;        // that a page may put together in a way of its own
-constexpr size_t Unknown = 1000;        // a word that nobody has said
+constexpr size_t MostWords = 60;        // that a page may combine in new ways
+constexpr size_t Unknown = 1000;        // the text contains a word that the page didn't know
 
 bool isWordByte(char c) {
   return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c & 0x80) != 0;
 }
 
-// Whether a text stands in the other one, and nothing that belongs to its words goes on before or after it.
+// Whether a text contains another one as whole words.
 bool holds(std::string_view whole, std::string_view part) {
-  const auto next = [&](size_t from) {  // pages have megabytes of scripts
+  const auto next = [&](size_t from) {  // memmem, because pages have megabytes of scripts
     const void* found =
         from < whole.size() ? ::memmem(&whole[from], whole.size() - from, &part[0], part.size()) : nullptr;
     return found ? size_t(static_cast<const char*>(found) - whole.data()) : whole.npos;
@@ -35,7 +35,7 @@ bool holds(std::string_view whole, std::string_view part) {
   return false;
 }
 
-// What keeps an answer from being an old one.
+// Whether a number is the present time. Pages add it to an address so that they don't get an old answer.
 bool isNow(std::string_view word, Duration about = 10s) {
   const auto number = text::integer(word);
   if (!number || (word.size() != 10 && word.size() != 13)) return false;
@@ -45,8 +45,8 @@ bool isNow(std::string_view word, Duration about = 10s) {
 
 std::string rawOf(const Url& address) { return address.RawPath + (address.HasQuery ? "?" + address.RawQuery : ""); }
 
-// Each letter can be written in two ways, and which one is chosen can tell something. So letters and digits stand there
-// as they are, and any other sign is written in one way only.
+// A letter can stand in an address as itself or as a code, and a page could reveal something by its choice. So letters
+// and digits must stand as they are, and every other sign must always be written in the same way.
 bool isOfOneWriting(std::string_view raw) {
   std::map<char, std::string_view> written;
   for (size_t at = 0; at < raw.size();) {
@@ -62,13 +62,14 @@ bool isOfOneWriting(std::string_view raw) {
   return true;
 }
 
-// A slash in an answer has a writing of its own: "/towns?province=Castell%C3%B3n%2FCastell%C3%B3".
+// The same for an address. Its path and its query are checked apart, because an answer's slash is written differently
+// from the path's: "/towns?province=Castell%C3%B3n%2FCastell%C3%B3".
 bool isWrittenPlainly(const Url& address) {
   static const Pattern between("[&=]");
   return isOfOneWriting(address.RawPath) && isOfOneWriting(between.replaceAll(address.RawQuery, ""));
 }
 
-// Scripts, data and pages may write a letter by its number: "Castell\xF3n", "Castell\u00f3n", "Castell&#243;n".
+// Turns codes of letters in scripts, data and pages into letters: "Castell\xF3n", "Castell\u00f3n", "Castell&#243;n".
 std::string withLetters(std::string_view text) {
   static const Pattern numbered(R"((?i)\\(?:u([0-9a-f]{4})|x([0-9a-f]{2}))|&#(?:x([0-9a-f]{2,5})|(\d{2,6}));)");
   return numbered.replaceAll(text, [](const Match& match) {
@@ -108,7 +109,7 @@ void Named::Type(std::string_view text) {
   if (!joined.empty()) typed_.insert({std::move(small), std::move(joined)});
 }
 
-// How much of the text, from here on, is what he looks up, as far as he has typed it.
+// How many bytes of the text, from `at` on, he has typed into a search himself.
 size_t Named::typedAt(const Writings& writings, std::string_view text, size_t at) {
   size_t longest = 0;
   for (const std::string& typed : writings)
@@ -121,9 +122,9 @@ size_t Named::typedAt(const Writings& writings, std::string_view text, size_t at
   return longest;
 }
 
-// The text is taken apart into the longest pieces that were heard. One sign between them says hardly anything, and
-// neither does what he looks up, or the time, if it stands there once. The shape is the text without these. Whoever
-// looks up several things at once, such as a house by its postal code and number, could tell something by their order.
+// Counts how many known pieces a text is made of; `Unknown` when a part of it is new. Single signs between the pieces
+// don't count, and neither does the first thing that he searches for, nor the time. Further things that he searches for
+// do count, because the page could reveal something by their order. `shape` gets the text without what doesn't count.
 size_t Named::newWords(std::string_view text, std::string& shape) const {
   const std::string small = text::lower(text);
   size_t words = 0, signs = 0;
@@ -171,11 +172,11 @@ size_t Named::newWords(std::string_view text, std::string& shape) const {
   return words;
 }
 
-// Whether there is still room for a text of such words; the same one is paid for once.
+// Whether the page may use such a text. Texts of several pieces count towards a limit, each only once.
 bool Named::pays(std::string_view text, std::string shape) {
   const size_t words = newWords(text, shape);
   if (words == Unknown) return false;
-  if (words < 2 || asked_.contains(shape)) return true;  // it stands there as a whole, or was counted
+  if (words < 2 || asked_.contains(shape)) return true;  // it was known as a whole, or has been counted already
   if (words_ + words > MostWords) return false;
   words_ += words;
   asked_.insert(std::move(shape));

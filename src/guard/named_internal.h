@@ -1,12 +1,13 @@
 #pragma once
-// What a page knew before the candidate's data stood in its form. Until he sends it, the tab asks for nothing that says
-// more: a page can write into an address whatever it reads.
+// A page can send what it reads by writing it into the address of a picture or a script. So once the candidate's
+// answers stand in a page of an unknown site, the tab only loads addresses that the page knew before. This class
+// remembers what it knew.
 //
 //   Named named;
-//   named.Ask(address);                  // for as long as it has nothing of his
-//   named.Hear(body);                    // whatever comes
-//   named.Type("São Paulo");             // what he looks up there himself
-//   if (!named.Says(url)) refuse(…);     // an address of nothing else
+//   named.Ask(address);                  // before his first answer: the page asks for this
+//   named.Hear(body);                    // … and has received this
+//   named.Type("São Paulo");             // he searches for this himself
+//   if (!named.Says(url)) refuse(…);     // the address contains something new
 #include <set>
 #include <string>
 #include <string_view>
@@ -21,23 +22,25 @@ class Named {
   void Ask(const Url& address);
   void Hear(std::string_view text);
   void Type(std::string_view text);
-  // Whether the address was heard of, or is put together from what was, as pages do that load the next step of a form.
-  // Words alone can tell something too, by their choice and order: they are counted, and there are few of them.
+  // Whether the address is known, or is made of known parts, as when a page loads the next step of its form. A page
+  // could also reveal something by choosing and ordering known words, so these are counted, and their number is
+  // limited.
   bool Says(const Url& address);
-  bool SaysHost(const Url& address) const;  // without the rest
-  // The same for a line that goes along with a request, such as a header that the page has written.
+  bool SaysHost(const Url& address) const;  // only looks at the host
+  // The same for a line that is sent with a request, such as a header that the page has written.
   void AskWith(std::string_view line) { asked_.emplace(line); }
   bool SaysWith(std::string_view line);
-  bool LooksUp(const Url& address);  // what he has typed, and for the first time
-  // What an address asks for, whenever it does: many have the time in them.
+  // whether the address asks for something that he has typed into a search, for the first time
+  bool LooksUp(const Url& address);
+  // The address without the present time, which many pages add.
   static std::string Timeless(const Url& address);
-  // Whether it was asked for before. From now on it was: whoever asks for the same few addresses again and again spells
-  // with them.
+  // Whether the address was asked for before; from now on it was. A page that repeats a few addresses in different
+  // orders could spell something with them.
   bool Repeats(const Url& address) { return !once_.insert(Timeless(address)).second; }
 
  private:
   size_t newWords(std::string_view text, std::string& shape) const;
-  using Writings = std::set<std::string>;  // of one text
+  using Writings = std::set<std::string>;  // one text as it may be written: with blanks and signs, and without
   static size_t typedAt(const Writings& typed, std::string_view text, size_t at);
   bool pays(std::string_view text, std::string shape);
 

@@ -1,4 +1,4 @@
-// What sites answer to what they were sent, in JSON.
+// Reads how sites answer requests, in JSON.
 #include <algorithm>
 
 #include "base/list.h"
@@ -6,7 +6,7 @@
 
 namespace quillon::guard::detail {
 
-// By what its members are called: whatever tells of faults holds one, or what tells of success denies it.
+// Recognises a refusal by the names of the members: one for errors that isn't empty, or one for success that is false.
 static bool saysNo(const json::Value& answer, bool wrapped) {
   static const std::string fault = "(errors?|erros?|errores|erreurs?|errore|errori|fehler|fouten|fout|fejl|feil|fel)";
   static const Pattern faults("(?i)^(has_?)?" + fault +
@@ -35,7 +35,7 @@ bool SaysNo(std::string_view body) {
   return answer && answer->kind() == json::Kind::object && saysNo(*answer, false);
 }
 
-// Sentences in an answer, where it speaks of what is wrong, with the name of the answer that they are about.
+// Collects the sentences that tell what is wrong, with the name of the field that they are about.
 static void findReasons(const json::Value& answer, bool wrong, std::vector<std::string>& reasons,
                         const std::string& about = "") {
   static const Pattern speaks(

@@ -1,6 +1,6 @@
 /**
- * Gives the guard in the page one value, which it hands on to its frames of the same site. Nothing of the page's own is
- * called: it would see the value.
+ * Passes a value to the guard's script in the page, which also gives it to frames of the same site. It calls none of
+ * the page's functions, because these would see the value.
  * @param {string} name
  * @param {string} value
  * @returns {boolean} whether the page may send now

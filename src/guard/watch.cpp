@@ -13,12 +13,13 @@ namespace {
 using browser::Object;
 
 constexpr size_t MostRetired = 100;
-// The browser gives a page that was left half a second for its last words, in a process of its own.
+// When a page is left, the browser lets it send for another half second, in a process of its own.
 constexpr Duration LeaveLimit = 3s, LastWords = 700ms, CloseAgain = 200ms, StopLimit = 5s, LookupHolds = 5s;
-// Whoever doesn't wait for it, on a slow computer, may send an application several times.
+// How long to wait until unused connections are closed. On a slow computer that takes long, and without it the browser
+// may send an application several times (browser/kept_lines.h).
 constexpr Duration LinesLimit = 20s;
 
-// Replies that come back as events.
+// Names for replies that arrive as events.
 constexpr std::string_view Guarded = "guarded", Answered = "answered ", Heard = "heard ", LostFront = "lost front",
                            Raised = "raised", Done = "done", Apart = "apart", LookedAt = "looked at";
 
@@ -42,7 +43,7 @@ const json::Raw& everyTarget() {
   return parameters;
 }
 
-// Service workers answer in place of the network: their requests would be met too late.
+// Lets requests go past service workers: these answer in the network's place, before a request can be decided here.
 void goRoundServiceWorkers(const browser::Session& session) {
   session.Post("Network.enable");
   session.Post("Network.setBypassServiceWorker", Object("bypass", true));
@@ -83,7 +84,7 @@ void Loop::run() {
     }
     const auto event = events_.Next(next ? life_.withDeadline(*next) : life_);
     if (event)
-      // A fault in one decision leaves one request waiting, and the others are still decided.
+      // If a decision fails, only this one request keeps waiting.
       (void)quillon::guarded("guard", [&] { handle(*event); });
     else if (event.error().is(ErrDeadline))
       closeLate();
@@ -188,7 +189,7 @@ void Loop::decide(const browser::Event& event) {
   }
 }
 
-// What a site says, before its page hears it.
+// Reads a site's answer before the page gets it.
 void Loop::heard(const browser::Event& reply) {
   const auto found = reading_.extract(reply.Method.substr(Heard.size()));
   if (found.empty()) return;
@@ -199,7 +200,7 @@ void Loop::heard(const browser::Event& reply) {
                std::string(Answered) + paused.requestId);
 }
 
-// After the click a page may speak on sockets, which no request tells of.
+// After the click a page may also send on web sockets, which no request reports.
 void Loop::said(const browser::Event& event) {
   std::shared_ptr<GuardedTab> guarded;
   {
@@ -216,8 +217,8 @@ void Loop::said(const browser::Event& event) {
                  browser::Member<std::string>(browser::Member<json::Raw>(event.Params, "response"), "payloadData"));
 }
 
-// A posting's link, a page behind it or a picture in it may lead to the user's router, which does what any page tells
-// it. None of the lookups holds for long: a name can be made to lead elsewhere.
+// Links, pages and pictures can lead to devices in the user's own network, such as his router, which obey any page.
+// Results are kept only for a short time, because a name can be made to lead elsewhere.
 std::optional<bool> Loop::leadsInside(const Paused& paused, const browser::Event& event) {
   const auto url = Url::parse(paused.request.url);
   if (!url || !url->Scheme.starts_with("http")) return false;
@@ -237,7 +238,7 @@ std::optional<bool> Loop::leadsInside(const Paused& paused, const browser::Event
   return std::nullopt;
 }
 
-// The thread waits for nobody, and a site gets its requests in the order in which the page made them.
+// This way the loop never waits, and a site still gets its requests in the order in which the page made them.
 void Loop::decideAfter(const std::string& what, const browser::Event& event, std::function<void()> work) {
   {
     std::lock_guard lock(mutex_);
@@ -282,11 +283,12 @@ void Loop::newTarget(const browser::Event& event) {
     }
     return guard(std::move(place));
   }
-  // The browser reports workers that several pages share, and no opener with them.
+  // The browser doesn't tell which page has opened a shared worker.
   if (target.Type == "shared_worker" || target.Type == "service_worker") return guard(std::move(place));
   std::unique_lock lock(mutex_);
   if (target.Type == "page" && !targets_.contains(target.ID)) pages_.try_emplace(target.ID, place.session);
-  if (!place.held) return;  // was there before, is the browser's own, or somebody attached to it
+  // the tab was there before the guard, belongs to the browser itself, or was attached by other code
+  if (!place.held) return;
   if (target.Type == "page" && !target.OpenerID.empty()) {
     const auto opener = targets_.find(target.OpenerID);
     if (opener != targets_.end() && opener->second->adopt(target.ID)) {
@@ -303,7 +305,7 @@ void Loop::newTarget(const browser::Event& event) {
   place.session.Post("Runtime.runIfWaitingForDebugger");
 }
 
-// A pop-up comes before whatever the user looks at, and his next keys would land in it.
+// A pop-up opens in front of what the user is looking at, and his next keys would go into it.
 void Loop::keepFront(const GuardedTab& guarded) {
   std::lock_guard lock(mutex_);
   if (guarded.where == browser::Opened::InFront) return guarded.tab.Session().Post("Page.bringToFront");
@@ -313,18 +315,19 @@ void Loop::keepFront(const GuardedTab& guarded) {
                  std::string(LostFront));
 }
 
-// A minimised window comes up with a pop-up, and takes the keyboard from whatever the user is typing into.
+// A pop-up brings a minimised window to the front, and then gets what the user is typing elsewhere.
 void Loop::keepDown(const std::string& popup) {
   events_.Post(root_, "Browser.getWindowForTarget", Object("targetId", popup), std::string(Raised));
 }
 
-// Everything is sent at once and in order. It runs when the browser has answered what must be in force; a held pop-up
-// answers the rest only afterwards.
+// Sends all commands at once, in order. The page runs when the browser has answered those that it must not run without.
+// A held pop-up answers the others only after that.
 void Loop::guard(Place place) {
   const browser::Session session = place.session;
   const std::shared_ptr<GuardedTab> guarded = place.guarded;
   const bool held = place.held, popup = place.popup, worker = place.isWorker();
-  const bool ownRequests = session.Type() != "worker";  // those of a dedicated worker pause with its page's
+  // the requests of a dedicated worker wait with those of its page
+  const bool ownRequests = session.Type() != "worker";
   std::shared_ptr<GuardedTab> sender = guarded;
   {
     std::lock_guard lock(mutex_);
@@ -344,7 +347,7 @@ void Loop::guard(Place place) {
   } else {
     if (sender) session.Post("Runtime.evaluate", Object("expression", sender->script));
     if (sender && sender->isOpen()) session.Post("Runtime.evaluate", Object("expression", lifting(*sender)));
-    if (!sender || sender->submits) session.Post("Network.enable");  // tells of its sockets
+    if (!sender || sender->submits) session.Post("Network.enable");  // reports web sockets
   }
   if (sender && sender->isLent())
     worker ? session.Post("Runtime.evaluate", Object("expression", hushing(*sender)))
@@ -360,7 +363,7 @@ void Loop::guarded(const browser::Event& reply) {
     if (found == places_.end()) return;
     if (!reply.Err && --found->second.unanswered > 0) return;
     place = found->second;
-    if (reply.Err) found->second.unanswered = INT_MAX;  // never runs
+    if (reply.Err) found->second.unanswered = INT_MAX;  // it must never run unguarded
   }
   if (reply.Err) {
     if (place.guarded && place.held) place.guarded->leftPaused(place.session.Type(), place.address, *reply.Err);
@@ -376,7 +379,7 @@ void Loop::gone(const browser::Event& event) {
   std::lock_guard lock(mutex_);
   std::erase_if(pages_, [](const auto& entry) { return !entry.second.Open(); });
   if (!places_.contains(browser::Member<std::string>(event.Params, "sessionId"))) return;
-  std::erase_if(places_, [&](const auto& entry) {  // what stood in it is gone as well
+  std::erase_if(places_, [&](const auto& entry) {  // frames and workers inside it have gone as well
     const browser::Session& session = entry.second.session;
     if (session.Open()) return false;
     leaving_.erase(session.TargetID());
@@ -421,8 +424,8 @@ Result<void> Loop::add(const Context& context, const std::shared_ptr<GuardedTab>
   return {};
 }
 
-// The program's click would bring the user a file that he never asked for. The browser knows no rule for one tab alone,
-// so his own downloads wait until nobody fills in a form.
+// Downloads are off while a form is being filled in, because the program's clicks could start one that the user never
+// asked for. The browser can't switch them off for a single tab, so they come back when no form is being filled in.
 void Loop::letDownloadAgain() const {
   if (std::ranges::all_of(targets_, [](const auto& entry) { return entry.second->isHis(); })) letDownload(true);
 }
@@ -430,10 +433,10 @@ void Loop::letDownload(bool allowed) const {
   root_.Post("Browser.setDownloadBehavior", Object("behavior", allowed ? "default" : "deny"));
 }
 
-// Until he opens that tab, it loads nothing and saves no files, see GuardedTab::decide.
+// The tab loads nothing and stores no files until the user opens it, see GuardedTab::decide.
 void Loop::keep(const std::shared_ptr<GuardedTab>& guarded) {
   tell(guarded, "__qlKeep");
-  // Else the page counts as seen, whoever looks.
+  // Without this the page counts as visible even when nobody sees it.
   const browser::Session& page = guarded->tab.Session();
   page.Post("Page.stopScreencast");
   page.Post("Emulation.setFocusEmulationEnabled", Object("enabled", false));
@@ -460,8 +463,8 @@ void Loop::lookedAt(const browser::Event& reply) {
                                browser::Member<int64_t>(reply.Params, "executionContextId"), "awaitPromise", true,
                                "returnByValue", true),
                         std::string(LookedAt));
-  if (reply.Method == Apart) return;      // it is gone
-  if (reply.Err) return awaitLook(page);  // another document has taken its place
+  if (reply.Method == Apart) return;      // the page has gone
+  if (reply.Err) return awaitLook(page);  // the page has loaded another document
   {
     std::lock_guard lock(guarded->mutex);
     guarded->opened = true;
@@ -471,7 +474,7 @@ void Loop::lookedAt(const browser::Event& reply) {
   letDownloadAgain();
 }
 
-// Tells it to the pages of a tab, and to those to which the user goes on there.
+// Calls a function of guard.js in the tab's pages, and in those that it loads later.
 void Loop::tell(const std::shared_ptr<GuardedTab>& guarded, std::string_view what) {
   const std::string expression =
       fmt::format("({})({}, {})", scripts::tellGuard, json::write(what), json::write(guarded->formToken));
@@ -487,7 +490,7 @@ bool Loop::belongs(const Place& place, const std::shared_ptr<GuardedTab>& guarde
   return (place.guarded ? place.guarded : sharing(place.address)) == guarded;
 }
 
-// Workers have no document that the click could open.
+// Workers have no document, so the final click has to allow them separately.
 void Loop::lift(const std::shared_ptr<GuardedTab>& guarded, const Context& context) {
   std::vector<browser::Session> workers;
   {
@@ -495,7 +498,7 @@ void Loop::lift(const std::shared_ptr<GuardedTab>& guarded, const Context& conte
     for (const auto& [id, place] : places_)
       if (place.isWorker() && belongs(place, guarded)) workers.push_back(place.session);
   }
-  for (const browser::Session& worker : workers)  // the page's click mustn't reach them earlier
+  for (const browser::Session& worker : workers)  // only now: the page must not reach them before its click
     (void)worker.Send(context, "Runtime.evaluate", Object("expression", lifting(*guarded)));
 }
 
@@ -508,8 +511,8 @@ void Loop::hush(const std::shared_ptr<GuardedTab>& guarded) {
   }
 }
 
-// A page could have asked for a hundred addresses before his first answer, and let go only of those that spell it. So
-// what its site hasn't answered by then ends there, in the page and in the browser's queue.
+// Before his first answer a page could start a hundred requests, and afterwards let only those go on that spell what it
+// has read. So requests without an answer are ended at that moment, in the page and in the browser's queue.
 void Loop::endWaiting(const std::shared_ptr<GuardedTab>& guarded) {
   constexpr Duration patience = 3s, limit = 5s;
   const Context late = life_.withTimeout(patience);
@@ -538,11 +541,11 @@ void Loop::close(const std::shared_ptr<GuardedTab>& guarded) {
     leaving_[place.session.TargetID()] = std::chrono::steady_clock::now() + LeaveLimit;
     leave(place.session);
   }
-  events_.Post(root_, "Browser.getVersion", {}, "wake");  // the loop looks at its limits
+  events_.Post(root_, "Browser.getVersion", {}, "wake");  // wakes the loop, which then checks its time limits
 }
 
-// A page that is closed may still send something, and the browser lets it through, because nobody is there any more to
-// decide. So it goes on to an empty page first, which is closed when nothing can come any more.
+// A page can still send something while it is being closed, and the browser lets that through, because nobody decides
+// about it any more. So the tab goes to an empty page first, and is closed when nothing more can come.
 void Loop::leave(const browser::Session& page) const { page.Post("Page.navigate", Object("url", "about:blank")); }
 
 void Loop::navigated(const browser::Event& event) {
@@ -551,7 +554,7 @@ void Loop::navigated(const browser::Event& event) {
   std::lock_guard lock(mutex_);
   const auto place = places_.find(event.SessionID);
   if (place == places_.end() || !leaving_.contains(place->second.session.TargetID())) return;
-  // The browser forgets such a command when it comes just as another document takes its place.
+  // The browser drops this command when another document loads at the same moment.
   if (browser::Member<std::string>(frame, "url") != "about:blank") return leave(place->second.session);
   leaving_[place->second.session.TargetID()] = std::chrono::steady_clock::now() + LastWords;
 }
@@ -560,7 +563,7 @@ void Loop::closeTarget(const std::string& target) const {
   if (!target.empty()) root_.Post("Target.closeTarget", Object("targetId", target));
 }
 
-// Pages that are too busy to go on to another one have no chance to send anything either.
+// Closes pages that didn't go to an empty page in time. They were too busy to send anything, either.
 void Loop::closeLate() {
   std::lock_guard lock(mutex_);
   const auto now = std::chrono::steady_clock::now();

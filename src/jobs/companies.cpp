@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/phrases.h"
 #include "base/text.h"
 #include "jobs/plain_text.h"
 
@@ -57,16 +58,30 @@ size_t formAt(std::string_view name, unsigned keys) {
   return found;
 }
 
-// The employer whom the user excludes as "The Boeing Company" posts as "Boeing".
-std::string bareName(std::string_view company) {
-  std::string name = EmployerKey(company);
-  for (const std::string_view first : {"the ", "grupo "})
-    if (name.starts_with(first) && name.size() > first.size()) return name.substr(first.size());
-  return name;
+std::string withoutApostrophes(std::string_view name) {
+  return text::replaceAll(text::replaceAll(name, "'", ""), "’", "");
 }
 
 bool beginsWith(std::string_view name, std::string_view start) {
   return name.starts_with(start) && (name.size() == start.size() || name[start.size()] == ' ');
+}
+
+bool holdsWords(std::string_view name, std::string_view words) {
+  return text::contains(fmt::format(" {} ", name), fmt::format(" {} ", words));
+}
+
+// Whether a name begins with another one, wherever that has its blanks.
+bool beginsWithName(std::string_view name, std::string_view start) {
+  static const Phrases noEmployers{"freelance",   "freelancer",   "autonomo",     "autonoma",   "selfemployed",
+                                   "contract",    "contractor",   "consultant",   "consulting", "consultor",
+                                   "consultora",  "confidential", "confidencial", "stealth",    "stealthstartup",
+                                   "independent", "independente"};
+  const std::string whole = text::replaceAll(start, " ", "");
+  if (whole.empty() || noEmployers.of(whole)) return false;
+  std::string beginning;
+  for (const std::string_view word : text::fields(name))
+    if (beginning.size() < whole.size()) beginning += word;
+  return beginning == whole;
 }
 
 }  // namespace
@@ -92,13 +107,37 @@ std::string CompanyInAddress(std::string_view name) {
 
 std::string EmployerKey(std::string_view name) { return WithoutLegalForms(NormalizeCompany(name)); }
 
+std::string BareCompany(std::string_view company) {
+  std::string name = EmployerKey(withoutApostrophes(company));
+  for (const std::string_view first : {"the ", "grupo "})
+    if (name.starts_with(first) && name.size() > first.size()) return name.substr(first.size());
+  return name;
+}
+
+bool IsPartOfOther(std::string_view a, std::string_view b) {
+  const std::string one = BareCompany(a), other = BareCompany(b);
+  return !one.empty() && !other.empty() && (holdsWords(one, other) || holdsWords(other, one));
+}
+
+bool BeginsWithOther(std::string_view a, std::string_view b) {
+  const auto namesIn = [](std::string_view text) {
+    return text::splitWhere(text, [](char32_t sign) { return sign == '/' || sign == '|'; });
+  };
+  for (const std::string_view part : namesIn(a))
+    for (const std::string_view otherPart : namesIn(b))
+      if (const std::string one = NormText(part), other = NormText(otherPart);
+          beginsWithName(one, other) || beginsWithName(other, one))
+        return true;
+  return false;
+}
+
 ExcludedCompanies::ExcludedCompanies(const std::vector<std::string>& names) {
   for (const std::string& written : names)
-    if (std::string name = bareName(written); !name.empty()) companies_.push_back({written, std::move(name)});
+    if (std::string name = BareCompany(written); !name.empty()) companies_.push_back({written, std::move(name)});
 }
 
 std::string_view ExcludedCompanies::Find(std::string_view company) const {
-  const std::string name = companies_.empty() ? std::string() : bareName(company);
+  const std::string name = companies_.empty() ? std::string() : BareCompany(company);
   if (name.empty()) return {};
   const auto found = std::ranges::find_if(
       companies_, [&](const Company& other) { return beginsWith(name, other.name) || beginsWith(other.name, name); });
@@ -106,10 +145,22 @@ std::string_view ExcludedCompanies::Find(std::string_view company) const {
 }
 
 std::string_view ExcludedCompanies::FindAtStart(std::string_view text) const {
-  const std::string plain = NormText(text);
+  const std::string plain = NormText(withoutApostrophes(text));
   const std::string_view name = text::withoutPrefix(plain, "the ");
   const auto found =
       std::ranges::find_if(companies_, [&](const Company& other) { return beginsWith(name, other.name); });
+  return found == companies_.end() ? std::string_view() : found->written;
+}
+
+std::string_view ExcludedCompanies::FindInAddress(std::string_view address) const {
+  constexpr size_t telling = 3;  // letters: shorter names begin too many others
+  const std::string name = CompanyInAddress(address);
+  const auto isMeant = [&](std::string_view company) {
+    const std::string other = CompanyInAddress(company);
+    return std::min(name.size(), other.size()) >= telling && (name.starts_with(other) || other.starts_with(name));
+  };
+  const auto found = std::ranges::find_if(
+      companies_, [&](const Company& other) { return isMeant(other.written) || isMeant(other.name); });
   return found == companies_.end() ? std::string_view() : found->written;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
-// Companies by their names. Everybody writes these in a way of his own, and each purpose has its own measure of when
-// two of them are one. Whoever compares companies does it by one of these.
+// When two names are one company. Boards, forms and candidates write them differently ("ACME S.A.", "Acme, Inc"), and
+// how much may differ depends on what the answer is for: there is one comparison for each purpose, and all of them are
+// here.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,8 +10,8 @@ namespace quillon::jobs {
 
 // ---- legal forms --------------------------------------------------------------------------------------------------
 
-// Stored keys are made of names without the forms that were known when the first of them were stored. These stay the
-// same for ever; whoever compares names that stand nowhere takes off all.
+// Which legal forms are taken off. Names in stored keys lose only those that the program knew when it stored the first
+// of them, so that old and new keys stay the same; names that are only compared lose all.
 enum class LegalForms { all, ofJobKeys, ofAnswerKeys };
 
 // A name in small letters, plain words apart by single blanks ("acme s a"), without the words behind it that aren't
@@ -22,23 +23,39 @@ std::string WithoutLegalForms(std::string name, LegalForms forms = LegalForms::a
 // In the keys by which stored postings are the same job: "Acme, Inc." is "acme". It never changes, so it knows only
 // some legal forms.
 std::string NormalizeCompany(std::string_view name);
-// The same as addresses and boards are called after it, which know neither blanks nor umlauts: "baeckerei-kluge" is
-// Bäckerei Kluge GmbH's.
+// The same as it stands in web addresses and in the names of boards, which have neither blanks nor umlauts: both
+// "Bäckerei Kluge GmbH" and "baeckerei-kluge" are "backereikluge".
 std::string CompanyInAddress(std::string_view name);
-// By which an employer's openings and applications are found together, however each board writes it: "ACME S.A." and
-// "Acme, Inc" are one. Empty when the name tells nobody.
+// Equal for all openings of one employer, however each board writes its name: "ACME S.A." and "Acme, Inc" are "acme".
+// Empty when the name has no letters. It is stored nowhere.
 std::string EmployerKey(std::string_view name);
+
+// ---- the companies of a career, and those that forms ask about ----------------------------------------------------
+
+// The words that make up the name: "coca cola" for "The Coca-Cola Company", "aroeira" for "Grupo Aroeira".
+std::string BareCompany(std::string_view name);
+// For questions about former employers: whether one name is a part of the other, as "Acme" is of "Acme Health".
+bool IsPartOfOther(std::string_view a, std::string_view b);
+// For jobs that two résumés tell of: whether one name begins with the other, as "North Star Labs" does with
+// "Northstar". Each may consist of several ("ACME Ltda. / Acme Brasil"). Never for words that name no employer, such as
+// "freelance".
+bool BeginsWithOther(std::string_view a, std::string_view b);
+
+// ---- excluded companies -------------------------------------------------------------------------------------------
 
 // The employers for whom a candidate won't work.
 class ExcludedCompanies {
  public:
   explicit ExcludedCompanies(const std::vector<std::string>& names);
   bool empty() const { return companies_.empty(); }
-  // The name, as he wrote it, that means this company; empty when none does. "The Boeing Company" means Boeing,
-  // "Boeing" also Boeing Aerospace.
+  // All of these answer the excluded name as the candidate wrote it, or nothing.
+
+  // "The Boeing Company" excludes Boeing, and "Boeing" also Boeing Aerospace.
   std::string_view Find(std::string_view company) const;
-  // The one that a text begins with: "Boeing, which is looking for" …
+  // For a text that begins with the company's name: "Boeing, which is looking for" …
   std::string_view FindAtStart(std::string_view text) const;
+  // For the name of a board or a domain: "boeingcareers".
+  std::string_view FindInAddress(std::string_view name) const;
 
  private:
   struct Company {

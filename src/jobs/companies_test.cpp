@@ -40,6 +40,30 @@ TEST(Companies, AreOneWithoutTheirLegalForms) {
     EXPECT_EQ(EmployerKey(name), key) << name;
 }
 
+TEST(Companies, OfACareerAreTheSameUnderOtherNames) {
+  const struct {
+    std::string_view a, b;
+    bool same;
+  } cases[]{
+      {"Acme", "Acme Corporation", true},   {"Northstar", "North Star Labs", true},
+      {"Acme", "ACMÉ / Widgets Inc", true}, {"Acme Labs", "Acme Corp", false},
+      {"Freelance", "Freelance", false},    {"Self-employed", "Self Employed", false},
+      {"Acme", "Acmeister", false},         {"", "", false},
+  };
+  for (const auto& [a, b, same] : cases) {
+    EXPECT_EQ(BeginsWithOther(a, b), same) << a << " " << b;
+    EXPECT_EQ(BeginsWithOther(b, a), same) << a << " " << b;
+  }
+  const struct {
+    std::string_view name, words;
+  } names[]{{"Acme Inc.", "acme"},
+            {"The Coca-Cola Company", "coca cola"},
+            {"Empresa S.A.", "empresa"},
+            {"Company", "company"},
+            {"S.A.", "sa"}};
+  for (const auto& [name, words] : names) EXPECT_EQ(BareCompany(name), words);
+}
+
 TEST(Companies, ThatHeExcludes) {
   const ExcludedCompanies excluded({"The Boeing Company", " ", "Grupo Aroeira", "Nubank"});
   for (const auto& [company, name] :
@@ -51,6 +75,9 @@ TEST(Companies, ThatHeExcludes) {
     EXPECT_EQ(excluded.Find(company), name) << company;
   EXPECT_EQ(excluded.FindAtStart("the Boeing Company, which builds planes"), "The Boeing Company");
   EXPECT_EQ(excluded.FindAtStart("a rival of Boeing"), "");
+  EXPECT_EQ(excluded.FindInAddress("boeing-careers"), "The Boeing Company");
+  EXPECT_EQ(excluded.FindInAddress("grupoaroeira"), "Grupo Aroeira");
+  EXPECT_EQ(excluded.FindInAddress("bo"), "");
   EXPECT_EQ(ExcludedCompanies({}).Find("Boeing"), "");
 }
 

@@ -10,14 +10,16 @@ namespace quillon::judge {
 namespace {
 
 const std::string client = R"((?i:\b(?:our|my) client|\bnoss[oa] cliente))";
-// "the Boeing Company", "Banco do Brasil"; "Grupo" is no part of the name that he excluded.
+// The name of a company behind these words: "the Boeing Company", "Banco do Brasil". "Grupo" may be missing in the name
+// that he has excluded.
 const std::string company =
     R"((?:(?i:the|os?|as?)\s+)?(?:Grupo\s+)?(\p{Lu}[\p{L}\p{N}&.'’-]*(?:\s+(?:(?:&|e|and|of|d[aeo]s?)\s+)?\p{Lu}[\p{L}\p{N}&.'’-]*)*))";
 
-// Behind it comes nothing that it belongs to: "recruiting for SAP consultants" names a tool.
+// The name must stand alone: "recruiting for SAP consultants" is about a tool.
 const std::string alone = R"((?:[.,;:!?()]|$|\n|\s+(?:in|at|who|to|as|on|is|which|based|and|em|n[ao]|d[ao]|que|e)\b))";
 
-// A word between "recruiting" and "for" that leads to somebody else: "hiring engineers to build software for Boeing".
+// Whether the words between "recruiting" and "for" make the company a customer: "hiring engineers to build software for
+// Boeing".
 bool leadsElsewhere(std::string_view between) {
   static const Phrases words{"to", "who", "whom", "that", "which", "whose", "que", "cujo", "cuja"};
   return words.in(NormText(between)) != 0;
@@ -29,7 +31,7 @@ bool IsAgency(const jobs::Job& job) {
   static const std::string trade =
       R"((?:(?:employment|recruitment|recruiting|staffing|temp(?:ing|orary)?) (?:agency|business|consultancy|company|firm|specialist)|)"
       R"((?:ag[eê]ncia|consultoria|empresa) (?:de|especializada em) (?:empregos?|rh|recursos humanos|recrutamento|trabalho tempor[aá]rio)))";
-  // Behind "our client" speaks the client: "our client services team is hiring" is an employer's.
+  // "Our client" may also belong to an employer's text: "our client services team is hiring".
   static const Pattern named(R"((?i)\b(?:recruit(?:ment|ing|ers?)?|staffing|recrutamento)\b|\S\s+RH\b|\bRH\s+\S)"),
       says(
           R"((?i)(?:\bact(?:s|ing)? as|\boperat(?:es|ing) as|\b(?:we|they) are|\bwe['’]re|\bis|\bsomos|\batua(?:mos)? como|\sé)\s+)"
@@ -93,7 +95,7 @@ std::string_view ExcludedEmployer(const jobs::Job& job, const jobs::ExcludedComp
       return name;
   for (const Match& match : placed.findAll(job.DescriptionText))
     if (const std::string_view name = excluded.FindAtStart(match[1]); !name.empty() && IsAgency(job))
-      return name;  // other employers' people work for customers
+      return name;  // the staff of other employers may work for such a customer
   return {};
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Who stands behind a posting: agencies post for others.
+// Agencies that post jobs for other companies.
 #include <string_view>
 
 #include "jobs/companies.h"
@@ -7,11 +7,12 @@
 
 namespace quillon::judge {
 
-// The posting says of whoever posts it that it is an agency, or that it recruits for a client.
+// Whether the posting says that its company is an agency, or that it recruits for a client.
 bool IsAgency(const jobs::Job& job);
 
-// The name of an excluded company that the posting is from, to which its company says that it belongs, or for which it
-// recruits; empty when there is none. Customers and tools that it mentions employ nobody.
+// The excluded company that would employ the candidate: the posting's own company, the one to which it says that it
+// belongs, or the one for which it recruits. Empty when there is none. Companies that are only mentioned, as customers
+// or tools, don't count.
 std::string_view ExcludedEmployer(const jobs::Job& job, const jobs::ExcludedCompanies& excluded);
 
 }  // namespace quillon::judge

@@ -20,12 +20,12 @@ Atlas::Atlas() {
   readStates();
   eachCode(countryCodes3,
            [&](std::string_view, std::string_view country) { levels.emplace(named(country), countryLevel); });
-  // An area lies where its city does.
+  // The area around a city lies in the same state and country as the city.
   for (const auto& [city, area] : areas_) {
     parents[area] = parents[city];
     parents[city].push_back(area);
   }
-  // And so do the towns in it.
+  // The same holds for the towns in it.
   for (const auto& [town, area] : metros)
     for (const auto& [city, own] : areas_)
       if (own == area)

@@ -1,5 +1,5 @@
 #pragma once
-// The tables of places put together, all by their names. The index of places is built from it.
+// Puts the tables of places together, all by their names. The index of places is built from it.
 #include <map>
 #include <set>
 #include <string>
@@ -20,12 +20,12 @@ struct Atlas {
   std::map<std::string, std::string, std::less<>> canonical;  // by spelling
   std::map<std::string, std::vector<std::string>> parents;
   std::map<std::string, int> levels;
-  std::map<std::string, std::string> metros;                // the area around a large city that a place lies in
+  std::map<std::string, std::string> metros;                // for places near a large city: its area
   std::map<std::string, std::vector<std::string>> members;  // the countries of regions
   std::map<std::string, std::string_view> brazilian;        // places with their states, in two letters
 
  private:
-  std::string named(std::string_view spelling);  // the canonical name; an unknown one is its own
+  std::string named(std::string_view spelling);  // the place's canonical name; an unknown name is returned as it is
   void readRegions();
   void readMetroAreas();
   void readSuburbs();

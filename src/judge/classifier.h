@@ -1,5 +1,5 @@
 #pragma once
-// Which families of jobs a title belongs to, and who knows that.
+// The families of jobs to which a title belongs, and the interface by which the service's classification is asked for.
 #include <array>
 #include <functional>
 #include <map>
@@ -14,7 +14,7 @@ namespace quillon::judge {
 
 // What the Quillon service's classifier says about a job title.
 struct TitleClass {
-  std::vector<std::string> Families;  // of FamilyOrder
+  std::vector<std::string> Families;  // in the order of FamilyOrder
   bool Software = false;              // a software role
   static void fields(auto& self, auto&& field) {
     field("families", self.Families, json::omitEmpty);
@@ -42,7 +42,7 @@ inline constexpr std::array<std::string_view, 17> FamilyOrder{"engineering",
                                                               "retail_hospitality"};
 bool IsFamily(std::string_view key);
 
-// Knows the classes of titles. Wherever one is taken by pointer it may be null: every title then has no families.
+// Gives the classes of titles. A pointer to it may be null everywhere: then no title has families.
 class Classifier {
  public:
   virtual ~Classifier() = default;

@@ -12,7 +12,7 @@
 namespace quillon::judge {
 namespace {
 
-// The last day that a deadline can mean: "10/05/2024" is one in May or in October.
+// The latest day that a date may mean: "10/05/2024" is in May or in October.
 Time lastDay(const Match& match) {
   const auto number = [&](size_t group) { return int(text::integer(match[group]).value_or(0)); };
   Time last;
@@ -52,7 +52,7 @@ bool SaysItIsOver(const jobs::Job& job, const Time& now) {
   if (now.isZero()) return false;
   return std::ranges::any_of(deadline.findAll(text), [&](const Match& match) {
     const Time last = lastDay(match);
-    return !last.isZero() && last + 48h < now;  // it has ended everywhere
+    return !last.isZero() && last + 48h < now;  // by then the day has ended everywhere in the world
   });
 }
 

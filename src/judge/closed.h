@@ -3,8 +3,8 @@
 
 namespace quillon::judge {
 
-// The posting itself says that it is too late: the job is filled, it takes no applications any more, or the last day
-// for them has passed.
+// Whether the posting itself says that it is too late to apply: the job is filled, no applications are accepted any
+// more, or the last day has passed.
 bool SaysItIsOver(const jobs::Job& job, const Time& now);
 
 }  // namespace quillon::judge

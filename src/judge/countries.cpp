@@ -19,7 +19,7 @@
 namespace quillon::judge {
 namespace {
 
-// The code of the one country among these places and what contains them.
+// The code of the country in which all these places lie; empty if there are several.
 std::string_view onlyCountry(const PlaceSet& set) {
   std::string_view code;
   bool several = false;
@@ -32,7 +32,7 @@ std::string_view onlyCountry(const PlaceSet& set) {
   return several ? std::string_view() : code;
 }
 
-// The country whose part a location names behind a town that nobody knows.
+// The country of a location whose town is unknown, but not the region behind it.
 std::string_view countryOfPart(std::string_view location) {
   const auto pieces = text::splitWhere(location, [](char32_t c) { return c == U',' || c == U'(' || c == U')'; });
   for (size_t i = 1; i < pieces.size(); ++i)
@@ -76,7 +76,7 @@ std::vector<std::pair<std::string, std::string>> CountryNames() {
 
 std::string CountryOf(std::string_view location) {
   location = text::trim(location);
-  // "Chicago, IL 60616", "Sheffield S6 3HT": people write their postal code behind their town.
+  // Some people write a postal code behind their town: "Chicago, IL 60616", "Sheffield S6 3HT".
   static const Pattern american(R"(^(.*, ?[A-Z]{2}) \d{5}(?:-\d{4})?$)"),
       british(R"(\b[A-Z]{1,2}\d[A-Z\d]? \d[A-Z]{2}$)");
   if (const char last = location.empty() ? ' ' : location.back(); last >= '0' && last <= '9') {
@@ -90,8 +90,7 @@ std::string CountryOf(std::string_view location) {
 
 namespace {
 
-// Whether a posting with its address is in the Portuguese of Brazil: by words that nobody writes elsewhere, and at
-// least two of them.
+// Whether a posting is written in Brazilian Portuguese. It must contain at least two words that are only used there.
 bool isBrazilian(std::string_view text) {
   constexpr uint32_t elsewhere = 1u << 31;
   static const Phrases words{
@@ -167,7 +166,7 @@ std::optional<bool> LivesIn(std::string_view home, std::string_view text) {
   if (named.count() != 1) return std::nullopt;
   const PlaceSet direct = places().direct(home), around = places().closure(direct);
   if ((around & named).any()) return NamesPartOfCountry(text) ? std::nullopt : std::optional(true);
-  bool town = false, near = false;  // "Grande São Paulo" may mean Guarulhos, too
+  bool town = false, near = false;  // "Grande São Paulo" includes towns such as Guarulhos
   eachPlace(direct, [&](int place) {
     town |= places().level(place) == 0;
     const int area = places().metro(place);
@@ -183,7 +182,7 @@ Within PlacesWithin(std::string_view text, const std::vector<std::string>& given
   if (named.none()) return {};
   PlaceSet allowed;
   for (const std::string& place : given) {
-    // "Austin, TX, USA" allows Austin and Texas, not the whole country.
+    // "Austin, TX, USA" means Austin and Texas, but not the whole country.
     const PlaceSet direct = places().direct(place);
     PlaceSet wider;
     eachPlace(direct, [&](int one) { wider |= places().closure(PlaceSet().set(size_t(one))).reset(size_t(one)); });

@@ -18,31 +18,31 @@ std::string CountryDisplayName(std::string_view code);
 // Every name of every country, in any language and written like NormText, with its code.
 std::vector<std::pair<std::string, std::string>> CountryNames();
 
-// The one country that a location text ("São Paulo, SP") implies; empty when there is none or more than one.
+// The country that a location text ("São Paulo, SP") implies; empty when it implies none or several.
 std::string CountryOf(std::string_view location);
-// The one country that a posting is for: that of its location. Where that names no place ("Remote"), what only one
-// country has may tell: a job board, a currency, its own kind of Portuguese. Empty when nothing is sure.
+// The country that a posting is for. If its location names no place ("Remote"), it is taken from what only one country
+// has: a job board, a currency, a way of writing Portuguese. Empty when it isn't certain.
 std::string PostingCountry(const jobs::Job& job);
-// The country whose name, in any language, is the whole text; empty for "Georgia", which is a state too.
+// The country whose name, in any language, is the whole text. Empty for "Georgia", which is also a state.
 std::string CountryNamed(std::string_view name);
 // The country in which a county or a region lies: "Co. Kildare", "West Yorkshire". Empty for one that isn't known.
 std::string_view PartCountry(std::string_view name);
-// The same as CountryOf for free text such as a title or a question, where "us" is no country but "US" is.
+// The same as CountryOf for free text, such as a title or a question. There "US" is a country, but "us" isn't.
 std::string TextCountry(std::string_view text);
 // Every country that a place text covers, sorted; regions count with their members.
 std::vector<std::string> CountryCodes(std::string_view text);
 
-// Whether somebody who lives at the first place is in the one place that a text names. Nothing when it names none or
-// several, or when the first is too vague to tell.
+// Whether somebody who lives in `home` lives in the place that a text names. Nothing when the text names none or
+// several, or when `home` isn't precise enough.
 std::optional<bool> LivesIn(std::string_view home, std::string_view text);
 
-// Whether a text names a town or a part of a country that the program knows by its country alone: "Olinda", "Scotland".
+// Whether a text names a town or a region of which the program only knows the country: "Olinda", "Scotland".
 bool NamesPartOfCountry(std::string_view text);
 
 struct Within {
   bool Found = false;   // the text names a place
-  bool Inside = false;  // and every place it names lies within, or contains, one of the given places
-  bool Near = false;    // or in the area around the same large city
+  bool Inside = false;  // all places that it names lie within one of the given places, or contain one
+  bool Near = false;    // the same with the areas around large cities
 };
 Within PlacesWithin(std::string_view text, const std::vector<std::string>& places);
 

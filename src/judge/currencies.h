@@ -1,5 +1,5 @@
 #pragma once
-// The money of the world: by which code, sign or country it is known, and roughly what it is worth.
+// Currencies: their codes, signs and countries, and roughly what they are worth.
 #include <string_view>
 #include <vector>
 
@@ -7,27 +7,28 @@ namespace quillon::judge {
 
 struct Currency {
   std::string_view Code;
-  std::string_view Countries;  // where people are paid in it, by their two letters
-  double Worth = 0;            // of one unit, roughly, in dollars; 0: not known
+  std::string_view Countries;  // the two-letter codes of the countries where people are paid in it
+  double Worth = 0;            // of one unit in dollars, roughly; 0 when unknown
   enum Way : unsigned {
-    Monthly = 1,     // people think of their pay by the month
-    Dollars = 2,     // at home "$" means it
-    OnlyAtHome = 4,  // nobody is paid in it anywhere else
-    MayBeAWord = 8,  // "ALL", "TOP": only in capitals beside a number it is money
+    Monthly = 1,     // pay is usually named by the month
+    Dollars = 2,     // "$" means this currency in its own country
+    OnlyAtHome = 4,  // no other country pays in it
+    MayBeAWord = 8,  // "ALL" and "TOP" are also words: they only count in capitals beside a number
     Pesos = 16,
-    WellPaid = 32,  // a year's pay is far above what people elsewhere earn in a month
+    WellPaid = 32,  // the pay of a year is far above what people elsewhere earn in a month
   };
   unsigned Ways = 0;
   bool Is(Way way) const { return Ways & way; }
 };
 const std::vector<Currency>& Currencies();
 
-const Currency* FindCurrency(std::string_view code);  // in capitals; null when there is none
+const Currency* FindCurrency(std::string_view code);  // `code` is in capitals; null when there is no such currency
 // By a country's two letters in any case, or empty.
 std::string_view CountryCurrency(std::string_view country);
-// Whose sign stands in a text, or empty. "$" alone is that of many: it means `dollars`, or nothing.
+// The currency whose sign stands in a text, or empty. "$" is used by many countries: it means the currency `dollars`,
+// or nothing if that is empty.
 std::string_view SignedCurrency(std::string_view text, std::string_view dollars = {});
-// Whether a sign that stands alone may mean a currency: "R" the rand, "kr." each of the crowns.
+// Whether a sign that stands alone may mean this currency: "R" means the rand, "kr." any of the crowns.
 bool MayMean(std::string_view sign, const Currency& currency);
 
 }  // namespace quillon::judge

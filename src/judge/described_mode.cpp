@@ -11,8 +11,8 @@
 namespace quillon::judge {
 namespace {
 
-// What a sentence of a description can say about the mode. The three modes come first, as above; what contradicts each
-// of them in the same sentence stands `contradictionShift` higher.
+// What a sentence may say about the work mode. The first three marks are the modes, as in ModeMark. A mark that is
+// `contradictionShift` higher contradicts that mode in the same sentence.
 constexpr uint32_t contradictionShift = 4;
 enum SentenceMark : uint32_t {
   againstRemote = remoteMark << contradictionShift,
@@ -21,8 +21,8 @@ enum SentenceMark : uint32_t {
   negation = 1 << 8,
   perk = 1 << 9,
   worksFromHome = 1 << 10,
-  officeDays = 1 << 11,   // the sentence may count days in the office
-  hybridPlace = 1 << 12,  // a way to work, unless the sentence is about computers
+  officeDays = 1 << 11,   // the sentence may give the number of days in the office
+  hybridPlace = 1 << 12,  // a mode of work, unless the sentence is about computers
   computers = 1 << 13,
 };
 
@@ -53,7 +53,7 @@ const Pattern& officeDaysPattern() {
   return pattern;
 }
 
-// "Workplace type: On-site" says it as plainly as can be.
+// A line such as "Workplace type: On-site" is the clearest statement.
 uint32_t labelledMode(std::string_view sentence) {
   static const Phrases labels = phrasesOf(words::modeLabels);
   const auto [label, value, found] = text::cut(sentence, ":");
@@ -65,12 +65,12 @@ uint32_t labelledMode(std::string_view sentence) {
   return mode == Remote ? remoteMark : mode == Hybrid ? hybridMark : mode == Onsite ? onsiteMark : 0u;
 }
 
-// The job itself is remote somehow: "work remote from", but not "remote access".
+// Whether the job can be done remotely in some way: "work remote from", but not "remote access".
 bool mentionsRemote(std::string_view sentence, uint32_t marks) {
   enum : uint32_t { remoteWord = 1, otherThing = 2 };
   static const Phrases words{{remoteWord, phrasesIn(words::remoteWords)}, {otherThing, phrasesIn(words::remoteOthers)}};
   if (marks & worksFromHome) return true;
-  bool mentioned = false, pending = false;  // pending: the word before was a remote word
+  bool mentioned = false, pending = false;  // pending: the word before was one for remote work
   eachWord(sentence, [&](size_t from, size_t to) {
     const uint32_t word = words.endingAt(sentence, from, to);
     mentioned |= pending && !(word & otherThing);
@@ -83,13 +83,13 @@ bool mentionsRemote(std::string_view sentence, uint32_t marks) {
 
 std::string_view describedMode(const PostingText& posting) {
   uint32_t findings = 0, labelled = 0;
-  bool looseRemote = false;  // a remote mention that decides nothing, but speaks against the other modes
+  bool looseRemote = false;  // remote work is mentioned; that decides nothing, but contradicts the other modes
   const auto judge = [&](std::string_view sentence) {
     const std::string normal = NormText(sentence);
     uint32_t marks = sentencePhrases().in(normal);
     if (marks & negation) return;
     if (marks & hybridPlace && !(marks & computers)) marks |= hybridMark;
-    // An office at home contradicts no remote work.
+    // An office at home doesn't contradict remote work.
     if (marks & remoteMark && marks & againstRemote && text::contains(normal, "home office"))
       marks &= ~uint32_t(againstRemote) | sentencePhrases().in(text::replaceAll(normal, "home office", "home"));
     uint32_t modes = marks & (remoteMark | hybridMark | onsiteMark);

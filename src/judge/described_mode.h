@@ -8,9 +8,9 @@ namespace quillon::judge {
 
 // The mode that a description states; unknown when it states none or contradicts itself.
 std::string_view DescriptionWorkMode(std::string_view description);
-// Whether a posting speaks of remote work at all, be it as a choice or under conditions.
+// Whether a posting mentions remote work at all, even as an option or under conditions.
 bool MentionsRemoteWork(std::string_view title, std::string_view description);
-// The job with its work mode taken from its description, when it had none and the description states one.
+// The job with the work mode of its description, if the listing didn't have one.
 jobs::Job WithDescribedWorkMode(jobs::Job job);
 
 }  // namespace quillon::judge

@@ -5,9 +5,9 @@
 
 namespace quillon::judge {
 
-// DescriptionWorkMode over a posting that is read already.
+// DescriptionWorkMode for a posting that was read already.
 std::string_view describedMode(const PostingText& posting);
-// Whether it speaks of remote work at all, be it as a choice or under conditions.
+// MentionsRemoteWork for a posting that was read already.
 bool mentionsRemoteWork(const PostingText& posting);
 
 }  // namespace quillon::judge

@@ -13,7 +13,7 @@
 namespace quillon::judge {
 namespace {
 
-// Words that reserve. "so" isn't among them: in English it reserves nothing.
+// Words that reserve a job. "so" isn't one of them, because in English it means something else.
 const std::string exclusiveWords =
     R"((?:exclusiv[ao]s?|exclusivamente|somente|apenas|só|solamente|[uú]nicamente|s[oó]lo|destinad[ao]s?|reservad[ao]s?|)"
     R"(afirmativas?|only|exclusively|reserved))";
@@ -22,17 +22,17 @@ const std::string pcdTerms =
     "(?:" + latinTerms +
     R"(|people\s+with\s+disabilit(?:y|ies)|persons?\s+with\s+disabilit(?:y|ies)|candidates?\s+with\s+disabilit(?:y|ies)|)"
     R"(disabled\s+(?:people|candidates|persons)))";
-const std::string wordBegins = R"((?:^|[^\pL\pN_]))";  // "\b" doesn't tell before accented letters
+const std::string wordBegins = R"((?:^|[^\pL\pN_]))";  // "\b" doesn't work before accented letters
 const std::string wordsBetween = R"(\s+(?:[\pL\pN]+\s+))";
 
-// The role is reserved. Group 1 or 2 is the word that says so, where there is one.
+// The job is reserved for people with disabilities. Group 1 or 2 is the word that says so, if there is one.
 const Pattern& reserved() {
   static const Pattern pattern("(?i)(?:" + wordBegins + "(?:(" + exclusiveWords + ")" + wordsBetween + "{0,2}?" +
                                pcdTerms + "|(so)" + wordsBetween + "{0,2}?" + latinTerms + ")|" + pcdTerms +
                                R"(\s+only)" + R"(|)" + wordBegins + R"(vaga\s+(?:[eé]\s+)?(?:para\s+|p/\s*)?pcds?\b))");
   return pattern;
 }
-// People with disabilities are mentioned as welcome. Group 1 is the word that welcomes.
+// People with disabilities are welcome. Group 1 is the word that says so.
 const Pattern& welcome() {
   static const Pattern pattern(
       "(?i)" + wordBegins +
@@ -62,20 +62,20 @@ const Pattern& pcdTitle() {
   return pattern;
 }
 
-// A company speaks of its inclusion programme: no word about this job.
+// The company describes its inclusion programme, which says nothing about this job.
 const Pattern& programme() {
   static const Pattern pattern(R"((?i)(?:programas?|programs?|programmes?)\s+(?:[\pL\pN]+\s+){0,4}?)" + pcdTerms);
   return pattern;
 }
 
-// A quota: "5% das vagas são reservadas para PCD" says nothing about this job.
+// "5% das vagas são reservadas para PCD" is a quota, which says nothing about this job.
 const Pattern& quota() {
   static const Pattern pattern(
       R"((?i)(?:^|[^0-9.,])[0-9]{1,2}(?:[.,][0-9]+)?\s*%\s+(?:[\pL\pN]+\s+){0,6}?(?:reservad|destinad|exclusiv|reserved))");
   return pattern;
 }
 
-// Takes the last word off a text and answers it in its plain form.
+// Removes the last word from a text, and returns it in its plain form.
 std::string takeLastWord(std::string_view& text) {
   text = text::trimRight(text);
   const size_t blank = text.find_last_of(" \t\n(");
@@ -84,7 +84,7 @@ std::string takeLastWord(std::string_view& text) {
   return NormText(word);
 }
 
-// "not only people with disabilities" reserves nothing, nor does "não é exclusiva para PCD" or "so that PCDs can
+// Whether the sentence denies that: "not only people with disabilities", "não é exclusiva para PCD", "so that PCDs can
 // apply".
 bool isDenied(std::string_view sentence, const Match& match) {
   static const Phrases denials{"not", "nao", "no", "isn t", "aren t"}, links{"is", "are", "e", "sao", "es", "son"};
@@ -104,9 +104,9 @@ bool reserves(std::string_view sentence) {
     return false;
   if (anyoneMayApply().matches(sentence) || otherGroups().matches(sentence) || quota().matches(sentence)) return false;
   // clang-format off
-  static const Phrases reports{"laudo", "medical report"};  // what candidates are asked to provide
+  static const Phrases reports{"laudo", "medical report"};  // documents that candidates with a disability must provide
   if (reports.in(NormText(sentence))) return false;
-  // "Aberta exclusivamente para PCD" reserves, "também aberta a pessoas com deficiência" doesn't.
+  // "Aberta exclusivamente para PCD" reserves the job, "também aberta a pessoas com deficiência" doesn't.
   static const Phrases opens{"open", "aberta", "aberto", "abertas", "abertos", "abierta", "abiertas"};
   // clang-format on
   // clang-format off
@@ -127,7 +127,7 @@ const Phrases& locationPhrases() {
   return phrases;
 }
 
-// The posting says where it is open.
+// Whether the posting says where candidates may live or work.
 bool statesWhere(const jobs::Job& job, const LocationFilter& preferred) {
   if (preferred.judge(job.Location).decided) return true;
   for (const std::string_view piece : text::splitWhere(job.Location, [](char32_t c) { return c == U';' || c == U'|'; }))

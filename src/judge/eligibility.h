@@ -9,11 +9,13 @@ namespace quillon::judge {
 
 inline constexpr std::string_view Exclusive = "exclusive";  // reserved for people with disabilities
 inline constexpr std::string_view Inclusive = "inclusive";  // mentions them as welcome
-// One of the two, or empty when the posting is silent.
+// Exclusive or Inclusive, or empty when the posting says nothing about disabilities.
 std::string_view PCDPosting(const jobs::Job& job);
 
-inline constexpr std::string_view DoubtPCD = "pcd";  // reserved, and the candidate never said whether it concerns him
-inline constexpr std::string_view DoubtWhere = "where";  // the candidate has places, the posting names none
+// reserved, and the candidate hasn't said whether he has a disability
+inline constexpr std::string_view DoubtPCD = "pcd";
+// the candidate prefers certain places, and the posting names none
+inline constexpr std::string_view DoubtWhere = "where";
 inline constexpr std::string_view DoubtLevel = "level";  // it states a level that he didn't choose
 inline constexpr std::string_view DoubtPay = "pay";      // it states pay below his minimum
 // Why an application shouldn't be sent without asking, or empty.

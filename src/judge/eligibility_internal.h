@@ -1,5 +1,5 @@
 #pragma once
-// PCDPosting over a posting that is read already.
+// PCDPosting for a posting that was read already.
 #include "judge/posting_text_internal.h"
 
 namespace quillon::judge {

@@ -10,7 +10,7 @@ namespace {
 
 using Counts = std::map<std::string, int, std::less<>>;
 
-// The families that `keep` accepts, the most frequent first, at equal counts in their fixed order.
+// The families that `keep` accepts, the most frequent first. Equally frequent ones stay in their fixed order.
 template <class Keep>
 std::vector<std::string> topFamilies(const Counts& counts, size_t most, Keep&& keep) {
   std::vector<std::tuple<int, int, std::string>> order;

@@ -20,7 +20,7 @@ bool isRequirement(std::string_view word) {
 }  // namespace
 
 std::string Normalize(std::string_view text) {
-  // What becomes of an ASCII character.
+  // What to do with each ASCII character.
   constexpr char endsWord = 0, leftOut = 1;
   static constexpr auto ascii = [] {
     std::array<char, 128> table{};

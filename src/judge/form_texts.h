@@ -1,5 +1,5 @@
 #pragma once
-// How what stands in forms is compared: questions, options, answers, and what a page sends of them.
+// Compares the texts of forms: questions, options, answers, and what a page sends of them.
 #include <optional>
 #include <string>
 #include <string_view>
@@ -11,16 +11,16 @@ namespace quillon::judge {
 // folded differently (profile/answer_keys.h): "What's" is "whats" here and "what s" there.
 std::string Normalize(std::string_view text);
 
-// What forms say in many words, each a pattern for the program and for the pages' own scripts, whatever the case. The
-// words stand in words/forms.txt.
+// Words that forms use for certain things, as patterns for the program and for page scripts, for upper and lower case.
+// The words stand in words/forms.txt.
 struct FormWords {
-  std::string Required, Optional, Conditional;  // marks of questions
-  std::string Lacking;                          // of parts of an address or a name that many haven't
-  std::string Spare;                            // of these and whatever else hardly any form insists on
-  std::string Charges, Pays, Binds, Agrees;     // of what costs or binds whoever goes on
-  std::string Referees, Others;                 // whom an employer may ask about him; who else a form asks about
-  std::string Elsewhere;                        // of a complaint that only leads to the others
-  std::string Whole;                            // of one that is about all that the form asks
+  std::string Required, Optional, Conditional;  // marks of required, optional and conditional questions
+  std::string Lacking;                          // parts of an address or a name that many people don't have
+  std::string Spare;                            // these, and anything else that hardly any form requires
+  std::string Charges, Pays, Binds, Agrees;     // what costs the candidate something or commits him
+  std::string Referees, Others;  // people whom an employer may ask about him; other people about whom a form asks
+  std::string Elsewhere;         // an error message that only points to the others: "Check the fields marked in red"
+  std::string Whole;             // an error message about the whole form: "Please answer every question"
   static void fields(auto& self, auto&& field) {
     field("required", self.Required);
     field("optional", self.Optional);
@@ -38,7 +38,7 @@ struct FormWords {
   }
 };
 const FormWords& WordsOfForms();
-// The same referees as a list of words.
+// The referees as a list of words.
 std::string_view RefereeWords();
 
 // Whether a single normalised word says yes or no: "sim", "nope", "true".

@@ -4,7 +4,7 @@
 
 namespace quillon::judge {
 
-// The names of all languages in NormText form, with the place of each language in profile::AllLanguages.
+// The names of all languages in NormText form, each with the language's position in profile::AllLanguages.
 const std::map<std::string, int, std::less<>>& languageWords();
 
 }  // namespace quillon::judge

@@ -67,23 +67,23 @@ constexpr std::string_view countryLanguages[][2] = {
     {"Urdu", "pakistan"},
     {"Bengali", "bangladesh"}};
 
-// A set of languages has a bit for each.
+// In a set of languages, each one has a bit.
 uint64_t bitOf(int language) { return uint64_t(1) << language; }
 uint64_t bitOf(std::string_view name) { return bitOf(languageWords().at(text::lower(name))); }
 
-// What a word of a clause is to the test whether a language is required.
+// What a word says about whether a language is required.
 enum WordKind : uint32_t {
-  andWord = 1 << 0,        // links languages that are all required
+  andWord = 1 << 0,        // connects languages that are all required
   orWord = 1 << 1,         // links alternatives
-  fillerAfter = 1 << 2,    // skipped behind a language
-  requiredAfter = 1 << 3,  // behind a language: it is required
-  audience = 1 << 4,       // beside a language: it is about people or markets, not a skill
-  fillerBefore = 1 << 5,   // skipped before a language
-  levelBefore = 1 << 6,    // before a language: it is required
-  strongBefore = 1 << 7,   // the same when a skill word follows the language
+  fillerAfter = 1 << 2,    // may stand between a language and the next important word
+  requiredAfter = 1 << 3,  // stands behind a required language
+  audience = 1 << 4,       // stands beside a language that means people or markets, and not a skill
+  fillerBefore = 1 << 5,   // may stand between a language and the important word before
+  levelBefore = 1 << 6,    // stands before a required language
+  strongBefore = 1 << 7,   // likewise, if a word for a skill follows the language
   skillWord = 1 << 8,
   speaks = 1 << 9,
-  mustBefore = 1 << 10,  // before "speak"
+  mustBefore = 1 << 10,  // stands before "speak"
 };
 const Phrases& clauseWords() {
   static const Phrases words{{andWord, phrasesIn(words::links)},
@@ -107,7 +107,7 @@ const Phrases& niceToHaveWords() {
   return words;
 }
 
-// A clause as words, with "," and "(" as words of their own.
+// The words of a clause. "," and "(" count as words.
 class Clause {
  public:
   explicit Clause(std::string_view text) {
@@ -125,13 +125,14 @@ class Clause {
       from = at + 1;
     }
     normal_.assign(room.get(), out);
-    const bool meansPolish = text::contains(text, "Polish") || text::contains(text, "POLISH");  // and not "polish"
+    // the language, and not the verb "polish"
+    const bool meansPolish = text::contains(text, "Polish") || text::contains(text, "POLISH");
     eachWord(normal_, [&](size_t from, size_t to) {
       const std::string_view word = std::string_view(normal_).substr(from, to - from);
       const int language = word == "polish" && !meansPolish ? -1 : languageOf(word);
       words_.push_back({uint32_t(from), clauseWords().of(word), language});
     });
-    // From the end: where the next optional phrase begins, and where the next "," or "(" stands.
+    // For each position, from the end: where the next words for "optional" begin, and where the next "," or "(" is.
     size_t nice = size(), stop = size();
     for (size_t i = size(); i-- > 0;) {
       if (const char c = normal_[words_[i].from]; c == ',' || c == '(') stop = i;
@@ -140,7 +141,7 @@ class Clause {
     for (size_t i = 0; i < size(); ++i) {
       const size_t end = normal_.find(' ', words_[i].from);
       if (!niceToHaveWords().endingAt(normal_, words_[i].from, end)) continue;
-      // Whether the phrase has one word or two makes no difference: none reaches across a "," or "(".
+      // It doesn't matter whether the phrase has one or two words, because it never goes beyond a "," or "(".
       words_[i].nice = uint32_t(i);
     }
     for (size_t i = size(); i-- > 0;) {
@@ -149,7 +150,7 @@ class Clause {
     }
   }
 
-  // The languages that the clause requires beyond the spoken ones, or empty.
+  // The languages that the clause requires and the candidate doesn't speak, or empty.
   std::string missing(uint64_t spoken) const {
     for (size_t at = 0; at < size();) {
       if (words_[at].language < 0) {
@@ -195,8 +196,8 @@ class Clause {
     uint32_t from;
     uint32_t kind;
     int language;
-    uint32_t nice = none;  // the first word at or behind this one that makes what stands there optional
-    uint32_t stop = none;  // the first "," or "(" at or behind this one
+    uint32_t nice = none;  // the next word, from here on, that makes the text before it optional
+    uint32_t stop = none;  // the next "," or "(", from here on
   };
   size_t size() const { return words_.size(); }
 
@@ -214,7 +215,7 @@ class Clause {
     return i < 0 ? -1 : index.second[size_t(i)];
   }
 
-  // Whether the languages from `first` to `last` are stated as a requirement.
+  // Whether the text around the languages from `first` to `last` says that they are required.
   bool isRequired(size_t first, size_t last) const {
     size_t next = last + 1;
     while (next < size() && words_[next].kind & fillerAfter) ++next;
@@ -224,7 +225,7 @@ class Clause {
       if (i <= next && words_[i].kind & skillWord) skill = true;
     }
     if (next < size() && words_[next].kind & requiredAfter) return true;
-    size_t before = first;  // one behind the word looked at
+    size_t before = first;  // one behind the word that is being looked at
     while (before > 0 && words_[before - 1].kind & fillerBefore) --before;
     if (before == 0) return false;
     const uint32_t kind = words_[before - 1].kind;
@@ -256,7 +257,7 @@ bool eachClause(std::string_view line, Function&& clause) {
   return start < line.size() && clause(line.substr(start));
 }
 
-// "(nice to have", ") is a plus": a few words that make optional what stands before them, and name no language.
+// Short remarks that make the text before them optional: "(nice to have", ") is a plus". They contain no language.
 constexpr size_t longestRemark = 80;
 bool isRemark(std::string_view text) {
   if (text.size() > longestRemark) return false;
@@ -270,7 +271,8 @@ bool isRemark(std::string_view text) {
   return !language;
 }
 
-// Brackets separate what stands in them. "Spanish (a plus)" and "Spanish (C1) is a plus" are one statement.
+// Removes the brackets of such remarks, so that "Spanish (a plus)" and "Spanish (C1) is a plus" become one statement.
+// All other brackets separate their text from the rest.
 std::string withoutBracketsOfRemarks(std::string line) {
   for (size_t open = 0, close = 0; (open = line.find('(', open)) != line.npos; ++open) {
     if (close <= open) close = line.find(')', open);
@@ -284,7 +286,7 @@ std::string withoutBracketsOfRemarks(std::string line) {
   return line;
 }
 
-// A short heading such as "Nice to have:".
+// Whether a short heading makes the lines below it optional: "Nice to have:".
 bool makesOptional(std::string_view heading) {
   const std::string text = withoutDottedAbbreviations(heading);
   return text.size() <= 80 && niceToHaveWords().in(NormText(text));
@@ -336,8 +338,8 @@ std::string missingLanguages(const PostingText& posting, uint64_t spoken) {
   if (!(posting.topics() & foreignLanguage)) return {};
   const std::string_view text = posting.text();
   std::string found;
-  std::string_view heading;  // the last line that is no list item: it may say that the items below it are optional
-  std::string_view section;  // the same for lines without bullets, which an empty line ends
+  std::string_view heading;  // the last line that isn't a list item; it may make the items below it optional
+  std::string_view section;  // the same for lines without bullets; an empty line ends it
   bool begins = true;        // the next line begins a section
   size_t next = 0;           // the line to read next
   for (const Sentence& sentence : posting.sentences()) {

@@ -5,10 +5,10 @@
 
 namespace quillon::judge {
 
-// The languages that the candidate speaks, sorted, those of his country included; absent when his profile lists none.
+// The languages that the candidate speaks, sorted, including those of his country. Absent when his profile lists none.
 List<std::string> SpokenLanguages(const profile::Profile& profile);
 
-// Whether many people of a country (by its code) speak it at home: "Portuguese" in Angola.
+// Whether many people in a country speak this language at home: "Portuguese" in Angola. `country` is a code.
 bool IsSpokenIn(std::string_view language, std::string_view country);
 
 }  // namespace quillon::judge

@@ -1,6 +1,6 @@
 #pragma once
-// The languages that a posting asks for and that the candidate speaks. A set of languages is a number with one bit for
-// each, in alphabetical order.
+// Compares the languages that a posting asks for with those that the candidate speaks. A set of languages is a number
+// with one bit for each, in alphabetical order.
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -10,8 +10,8 @@
 
 namespace quillon::judge {
 
-// Nothing when the profile lists no language that is known: languages are then not judged. Otherwise English and the
-// languages of the candidate's country are among them.
+// Nothing when the profile lists no known language: languages are then not judged. Otherwise English and the languages
+// of his country are included.
 std::optional<uint64_t> spokenLanguages(const profile::Profile& profile);
 
 // The first languages that the posting requires and the candidate doesn't speak: "German", "German or French".

@@ -12,7 +12,7 @@
 namespace quillon::judge {
 namespace {
 
-// "Remote - Anywhere": a piece of nothing but words for anywhere, apart from those for a work arrangement.
+// Whether a part of a location only means "anywhere": "Remote - Anywhere".
 bool isVague(std::string_view location) {
   enum : uint32_t { vague = 1, arrangement = 2 };
   static const Phrases words{{vague, phrasesIn(words::anywhere)},
@@ -36,7 +36,7 @@ bool isVague(std::string_view location) {
   return false;
 }
 
-// "Waco, TX": a town that the program doesn't know lies in the state, but the wanted one is another.
+// Whether the location names an unknown town in a known state: "Waco, TX". It may be far away from the wanted town.
 bool isUnknownTown(std::string_view location, const PlaceSet& named) {
   const auto [town, state, found] = text::cut(location, ",");
   bool inState = false;
@@ -44,7 +44,7 @@ bool isUnknownTown(std::string_view location, const PlaceSet& named) {
   return found && inState && places().direct(town).none() && !isVague(town) && NormalizeWorkMode(town) == UnknownMode;
 }
 
-// The two letters of the state of Brazil that a location names behind a town: "Olímpia - SP", "Olímpia, São Paulo".
+// The state of Brazil that stands behind a town: "Olímpia - SP", "Olímpia, São Paulo". Two letters, or empty.
 std::string_view brazilState(std::string_view location) {
   if (const auto town = brazilianTown(location)) return town->state;
   const auto parts = text::splitWhere(location, [](char32_t c) { return c == U',' || c == U'/' || c == U'-'; });
@@ -53,7 +53,7 @@ std::string_view brazilState(std::string_view location) {
   return {};
 }
 
-// The places that an entry names, without those that only tell where these lie: "Austin, TX" wants Austin.
+// The places that the candidate means, without those that only tell where they are: "Austin, TX" means Austin.
 PlaceSet ownPlaces(std::string_view entry) {
   const PlaceSet named = places().direct(entry);
   PlaceSet own = named;
@@ -61,7 +61,7 @@ PlaceSet ownPlaces(std::string_view entry) {
   return own;
 }
 
-// Those where he would also go to an office: none of "Remote US", but Austin of "Austin, TX or remote".
+// The places where he would also go to an office: none in "Remote US", but Austin in "Austin, TX or remote".
 PlaceSet officePlaces(std::string_view entry) {
   static const Phrases anywhere{"anywhere", "distributed"};
   const auto isRemote = [](std::string_view text) {
@@ -73,7 +73,7 @@ PlaceSet officePlaces(std::string_view entry) {
   bool remote = false;
   std::vector<std::string_view> parts;
   for (const std::string_view part : alternatives.split(entry)) {
-    // "London, Remote UK": an office there, and work from home anywhere in the country.
+    // "London, Remote UK" means an office in London, or remote work from anywhere in the country.
     const auto [before, behind, found] = text::cutLast(part, ",");
     const bool two = found && isRemote(behind) && !isRemote(before) && places().direct(behind).any();
     parts.push_back(two ? before : part);
@@ -83,14 +83,15 @@ PlaceSet officePlaces(std::string_view entry) {
     const PlaceSet own = ownPlaces(part);
     bool town = false;
     eachPlace(own, [&](int place) { town |= places().level(place) < countryLevel; });
-    remote = isRemote(part) || (remote && !town);  // "Remote in the US or Canada"
+    // "remote" also holds for the next part: "Remote in the US or Canada"
+    remote = isRemote(part) || (remote && !town);
     if (!remote) offices |= own;
   }
   return offices;
 }
 
-// A town of Brazil that the program knows by its country alone or not at all: "salvador" of "Salvador - BA". Or empty.
-// `direct`: the places that the location names.
+// A Brazilian town that isn't in the index of places, or only with its country: "salvador" for "Salvador - BA". Or
+// empty. `direct` are the places that the location names.
 std::string smallTown(std::string_view location, const PlaceSet& direct) {
   static const PlaceSet brazil = PlaceSet().set(size_t(places().find("brazil")));
   if (direct != brazil) return {};
@@ -145,8 +146,8 @@ LocationFilter::LocationFilter(const std::vector<std::string>& preferred) {
 
 bool LocationFilter::fits(const PlaceSet& named, const Wanted& wanted) {
   if ((places().closure(named) & wanted.want).any()) return true;
-  // Otherwise a country or region must contain a wanted place, and be named for itself: "LATAM" in "US, LATAM" is, but
-  // "Germany" in "Berlin, Germany" only tells where Berlin lies.
+  // Otherwise the location must name a country or region that contains a wanted place, and mean all of it. "LATAM" in
+  // "US, LATAM" does; "Germany" in "Berlin, Germany" only tells where Berlin is.
   bool contains = false;
   eachPlace(named & wanted.up, [&](int wider) {
     bool forItself = places().level(wider) > 0;
@@ -188,7 +189,7 @@ LocationFilter::Verdict LocationFilter::judge(std::string_view location, bool re
       if (remote) named = places().countries(named);
       const bool elsewhere =
           !remote && (!town.empty() || isUnknownTown(piece, named)) && (places().closure(named) & wanted.want).none();
-      // Another town of the same state may be next door.
+      // Another town of the same state may be nearby.
       if (elsewhere && (town.empty() ? (named & wanted.up).any() && isUnknownTown(piece, named & wanted.up)
                                      : wanted.states.contains(brazilState(piece))))
         unsure = true;

@@ -17,7 +17,7 @@ bool isAlphanumeric(char c) { return isAsciiLetter(c) || isAsciiDigit(c); }
 
 enum class Tag { other, block, line, dropped, item, cell };
 
-// By the name in small letters, which wordTail() gives as a number.
+// The tag with this name. wordTail() turns a name in lower case into a number.
 Tag tagOf(uint64_t tail, size_t size) {
   if (size > 8) return size == 10 && tail == wordTail("blockquote") ? Tag::block : Tag::other;
   switch (tail) {
@@ -54,7 +54,7 @@ Tag tagOf(uint64_t tail, size_t size) {
   }
 }
 
-// Where the element's content ends: the "</" of its closing tag. The name is in small letters.
+// The position of an element's closing tag. `name` is in lower case.
 size_t findClosingTag(std::string_view text, std::string_view name) {
   const auto isName = [&](size_t at) {
     for (size_t i = 0; i < name.size(); ++i)
@@ -66,9 +66,8 @@ size_t findClosingTag(std::string_view text, std::string_view name) {
   return text.npos;
 }
 
-// The text between the tags, with line breaks where the tags make them. Whatever is missing (the end of a tag, of a
-// comment, of a dropped element) is searched for only once, so that a megabyte of unclosed ones costs no more than any
-// other megabyte.
+// The text without its tags, and with line breaks where tags cause them. If the end of a tag, a comment or a removed
+// element is missing, it is searched for only once. So a megabyte of unclosed tags takes no longer than any other text.
 std::string withoutTags(std::string_view html) {
   std::string out;
   out.reserve(html.size() + html.size() / 8);
@@ -99,7 +98,7 @@ std::string withoutTags(std::string_view html) {
       continue;
     }
     const size_t close = html.find('>', at);
-    // Without another ">" there is no tag any more, and no comment that ends.
+    // Without a further ">" there can be no more tags, and no end of a comment.
     if (close == html.npos) return out += text::replaceAll(html.substr(at), "<!--", "");
 
     size_t letter = at + 1;
@@ -151,7 +150,7 @@ struct References {
 };
 constexpr size_t longestName = 31, longestBareName = 6;
 
-// Reads "#123;" or "#x7b;" behind a "&". Answers how many bytes belong to it, 0 when it is no reference.
+// Decodes "#123;" or "#x7b;" behind a "&". Returns its length, or 0 if it is no such reference.
 size_t appendNumeric(std::string_view text, std::string& out) {
   size_t at = 1;
   const bool hexadecimal = at < text.size() && (text[at] | 0x20) == 'x';
@@ -170,7 +169,7 @@ size_t appendNumeric(std::string_view text, std::string& out) {
     if (rune <= 0x10ffff) rune = rune * (hexadecimal ? 16 : 10) + digit;
   }
   if (at == from) return 0;
-  // Numbers of the old Windows code page are read as what their authors saw.
+  // Numbers of an old Windows character set are read as the characters that their authors saw.
   static constexpr char32_t windows[32] = {0x20ac, 0x81,   0x201a, 0x0192, 0x201e, 0x2026, 0x2020, 0x2021,
                                            0x02c6, 0x2030, 0x0160, 0x2039, 0x0152, 0x8d,   0x017d, 0x8f,
                                            0x90,   0x2018, 0x2019, 0x201c, 0x201d, 0x2022, 0x2013, 0x2014,
@@ -180,7 +179,7 @@ size_t appendNumeric(std::string_view text, std::string& out) {
   return at < text.size() && text[at] == ';' ? at + 1 : at;
 }
 
-// Reads "amp;" behind a "&", or a name that needs no semicolon: the longest one, also within a word.
+// Decodes "amp;" behind a "&". Some names are valid without the semicolon, even within a word; the longest one counts.
 size_t appendNamed(std::string_view text, std::string& out) {
   static const References references;
   uint64_t tail = 0;
@@ -233,7 +232,8 @@ constexpr std::array<ByteKind, 256> byteKinds = [] {
   for (const char c : {' ', '\t', '\v', '\f'}) kinds[size_t(c)] = blank;
   kinds['\n'] = feed;
   kinds['\r'] = carriageReturn;
-  for (const int c : {0xc2, 0xe1, 0xe2, 0xe3}) kinds[size_t(c)] = maybeBlank;  // no other blank begins differently
+  // all blanks beyond ASCII begin with one of these bytes
+  for (const int c : {0xc2, 0xe1, 0xe2, 0xe3}) kinds[size_t(c)] = maybeBlank;
   return kinds;
 }();
 

@@ -1,11 +1,11 @@
-// What the program knows of geography. All names are in NormText form. A line is a name and what belongs to it; a line
-// that begins with blanks continues the one before.
+// The data of the index of places. All names are in NormText form. A line contains a name and what belongs to it; a
+// line that begins with blanks continues the one before.
 #include "judge/place_tables_internal.h"
 
 namespace quillon::judge {
 
-// The canonical name, and its other spellings. The states of Brazil stand for their country: nobody looks for a job in
-// the whole of one.
+// The main name of each place with its other spellings. The states of Brazil are treated as the whole country, because
+// nobody looks for a job in all of a state.
 const std::string_view placeAliases = R"(
 united states: usa, us, u s, u s a, united states of america, estados unidos, estados unidos da america, estados
   unidos de america, eua, ee uu, eeuu, vereinigte staaten, etats unis, stati uniti, verenigde staten, stany
@@ -200,7 +200,7 @@ nordics: sweden, norway, denmark, finland, iceland
 benelux: belgium, netherlands, luxembourg
 americas: bermuda, cayman islands)";
 
-// Regions within wider ones.
+// Regions that lie in larger regions.
 const std::string_view regionParents = R"(
 europe: emea
 dach: europe
@@ -209,7 +209,7 @@ benelux: europe
 latam: americas
 north america: americas)";
 
-// Cities and areas, and what lies in them.
+// Cities and areas, and the places in them.
 const std::string_view metroAreas = R"(
 bay area: san francisco, south san francisco, palo alto, mountain view, oakland, san jose, menlo park, sunnyvale,
   santa clara, redwood city, san mateo, berkeley, cupertino, fremont, emeryville, burlingame, foster city,
@@ -218,8 +218,8 @@ bay area: san francisco, south san francisco, palo alto, mountain view, oakland,
 new york: brooklyn, manhattan, queens, bronx, staten island, long island city
 los angeles: playa vista, van nuys, woodland hills)";
 
-// Large cities, and the towns around them that people go to work in. None of them lies in another. Behind a name that
-// others have too, or that is a word, stands its state.
+// Large cities, and the towns nearby from which people go to work there. None of them lies in another. If a name is
+// ambiguous, its state stands behind it.
 const std::string_view suburbs = R"(
 new york: jersey city, hoboken, newark, weehawken, secaucus, white plains, yonkers, new rochelle, bayonne nj,
   fort lee nj, paramus, great neck
@@ -297,8 +297,8 @@ santos: sao vicente sp, praia grande sp, cubatao, guaruja
 sao jose dos campos: jacarei, taubate, cacapava
 sorocaba: votorantim sp)";
 
-// The cities of Brazil by their state; the towns around them are in the same one. The first city of some is called like
-// it: behind another one its name is that of the state ("Campinas, São Paulo, Brazil").
+// The cities of Brazil by state; the towns around them are in the same state. In some states the first city has the
+// state's name. Behind another city that name means the state: "Campinas, São Paulo, Brazil".
 const std::string_view brazilCities = R"(
 sp: sao paulo, campinas, ribeirao preto, sao jose dos campos, sorocaba, santos, jundiai, piracicaba,
   sao jose do rio preto
@@ -324,8 +324,8 @@ ma: sao luis
 ms: campo grande
 mt: cuiaba)";
 
-// Other towns of Brazil, by their state. They need no place of their own: who lives there must only be known to live in
-// Brazil, and in which state.
+// Further towns of Brazil by state. They aren't places of their own: for people who live there, only the state must be
+// known.
 const std::string_view brazilTowns = R"(
 sp: bauru, sao carlos
 rj: campos dos goytacazes, petropolis, volta redonda, macae
@@ -432,7 +432,7 @@ united states: new york, bay area, seattle, los angeles, austin, boston, chicago
   new orleans, louisville, memphis, boulder, longmont, provo, hartford, stamford, princeton, moonachie, runnemede,
   boise, honolulu)";
 
-// The parts of other countries by which alone many say where a town lies: "Otley, West Yorkshire", "Naas, Co. Kildare".
+// Regions of other countries that people write behind a town: "Otley, West Yorkshire", "Naas, Co. Kildare".
 const std::string_view countryParts = R"(
 gb: north yorkshire, south yorkshire, west yorkshire, east yorkshire, east riding of yorkshire, yorkshire, lancashire,
   cheshire, hampshire, derbyshire, nottinghamshire, leicestershire, lincolnshire, northamptonshire, warwickshire,
@@ -470,7 +470,7 @@ ak alaska, al alabama, ar arkansas, az arizona, ca california, co colorado, ct c
   sc south carolina, sd south dakota, tn tennessee, tx texas, ut utah, va virginia, vt vermont, wa washington,
   wi wisconsin, wv west virginia, wy wyoming)";
 
-// The known cities of these states; most of the others have the same name in several.
+// Well-known cities of these states. Most other towns share their names with towns in other states.
 const std::string_view stateCities = R"(
 california: bay area, los angeles, san diego, sacramento, irvine
 washington: seattle
@@ -517,7 +517,7 @@ const std::string_view auStates = R"(
 nsw new south wales, vic victoria, qld queensland, wa western australia, sa south australia, tas tasmania,
   act australian capital territory, nt northern territory)";
 
-// Each of them is called like its capital, or like the two that it has.
+// Each province has the name of its capital, or of its two capitals.
 const std::string_view itProvinces = R"(
 ag Agrigento, al Alessandria, an Ancona, ao Aosta, ap Ascoli Piceno, aq L'Aquila, ar Arezzo, at Asti, av Avellino,
   ba Bari, bg Bergamo, bi Biella, bl Belluno, bn Benevento, bo Bologna, br Brindisi, bs Brescia,
@@ -533,7 +533,7 @@ ag Agrigento, al Alessandria, an Ancona, ao Aosta, ap Ascoli Piceno, aq L'Aquila
   ud Udine, va Varese, vb Verbano-Cusio-Ossola, vc Vercelli, ve Venezia, vi Vicenza, vr Verona, vt Viterbo,
   vv Vibo Valentia)";
 
-// The parts of countries in which their larger towns lie, as forms there call them.
+// The regions of countries with their larger towns, as forms in these countries list them.
 const std::string_view townRegions = R"(
 au New South Wales: sydney, wollongong, parramatta, coffs harbour, wagga wagga
 au Victoria: melbourne, geelong, ballarat, bendigo

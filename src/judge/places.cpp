@@ -14,16 +14,17 @@
 namespace quillon::judge {
 namespace {
 
-// Codes that are also common words, or the abbreviations of other places.
+// Codes of states that are also common words or abbreviations of other places.
 bool isAmbiguousState(std::string_view code) {
   static const Phrases codes{"al", "ma", "ms", "mt", "pa", "sc", "wa"};
   return codes.of(code);
 }
 
-// "Utrecht, NL" and "Recife, PE" are far from Canada.
+// "Utrecht, NL" and "Recife, PE" aren't in Canada.
 bool isAmbiguousProvince(std::string_view code) { return code == "nl" || code == "pe"; }
 
-// Programmers' tools are named like places: these are tools when one of the others stands in the same text.
+// Removes words that look like places but aren't. Some tools for programmers have names of places; they count as tools
+// if the text also names another tool.
 void blankOtherThings(std::string_view text, std::string& normal) {
   static constexpr std::pair<std::string_view, std::string_view> things[] = {
       {"phoenix", "elixir erlang framework liveview"},
@@ -34,7 +35,7 @@ void blankOtherThings(std::string_view text, std::string& normal) {
       if ((at == 0 || normal[at - 1] == ' ') && (at + word.size() == normal.size() || normal[at + word.size()] == ' '))
         normal.replace(at, word.size(), word.size(), ' ');
   };
-  blank("beth israel");  // a hospital
+  blank("beth israel");  // the name of a hospital
   for (const auto& [place, others] : things) {
     if (!text::contains(normal, place)) continue;
     for (const std::string_view other : text::fields(others)) {
@@ -44,11 +45,11 @@ void blankOtherThings(std::string_view text, std::string& normal) {
       break;
     }
   }
-  // Without its cedilla the name is that of a Brazilian town.
+  // Without its cedilla, the country's name is that of a Brazilian town.
   if (text::contains(normal, "franca") && !text::contains(text::lower(text), "frança")) blank("franca");
 }
 
-// Two-letter codes of Brazilian states that are those of other states or countries, too.
+// Codes of Brazilian states that also belong to other states or countries.
 bool isForeignCode(std::string_view code) {
   static const Phrases codes{"al", "am", "es", "ma", "ms", "mt", "pa", "pe", "ro", "sc", "se"};
   return codes.of(code) != 0;
@@ -71,7 +72,7 @@ std::optional<BrazilianTown> brazilianTown(std::string_view text) {
     if (const size_t end = town.find_last_of(",/;|("); end != town.npos) town.remove_prefix(end + 1);
     if (const size_t dash = town.rfind(" - "); dash != town.npos) town.remove_prefix(dash + 3);
     town = text::trim(town);
-    // "Grande SP" and "Centro - SP" are in the city that is called like its state.
+    // "Grande SP" and "Centro - SP" mean the city, which has the same name as its state.
     static const Phrases parts{"zona", "centro", "grande", "capital", "regiao"};
     if (town.empty() || between.empty() || NormalizeWorkMode(town) != UnknownMode || parts.in(NormText(town))) continue;
     const std::string code = text::lower(run);
@@ -161,7 +162,7 @@ std::string_view BrazilStateOf(std::string_view town) {
     for (const std::string_view table : {brazilCities, brazilTowns})
       eachEntry(table, [&](std::string_view code, const auto& names) {
         const std::string_view state = BrazilStateCode(BrazilStateName(code));
-        // Where the bare name is that of something else as well, the state stands behind it.
+        // Ambiguous names have their state behind them.
         for (const std::string_view name : names)
           states.emplace(text::withoutSuffix(name, fmt::format(" {}", code)), state);
       });
@@ -169,7 +170,7 @@ std::string_view BrazilStateOf(std::string_view town) {
   }();
   const std::string name = NormText(town);
   if (const auto found = towns.find(name); found != towns.end()) return found->second;
-  const int place = places().find(name);  // one beside a large city
+  const int place = places().find(name);  // a town near a large city
   return place < 0 ? std::string_view() : places().brazilState(place);
 }
 
@@ -197,7 +198,7 @@ std::optional<State> StateOf(std::string_view country, std::string_view text) {
   return found;
 }
 
-// "Monza" lies in "Monza e Brianza". Two provinces begin with "Reggio".
+// The Italian province whose name begins with this town: "Monza" is in "Monza e Brianza". "Reggio" is ambiguous.
 static std::optional<State> provinceCalledLike(std::string_view town) {
   const std::string start = NormText(town) + " ";
   std::vector<std::string_view> found;
@@ -274,7 +275,7 @@ PlaceSet PlaceIndex::named(std::string_view text, size_t shortest) const {
   });
   PlaceSet set;
   if (found.size() == 1) return set.set(size_t(spelled_[found[0].spelling]));
-  // The longest first. Each takes its words away, so that "New York City" names no second place.
+  // The longest names come first and use up their words, so that "New York City" contains no second place.
   std::sort(found.begin(), found.end(), [](const Found& a, const Found& b) {
     return std::pair(a.spelling, a.from) < std::pair(b.spelling, b.from);
   });
@@ -288,7 +289,7 @@ PlaceSet PlaceIndex::named(std::string_view text, size_t shortest) const {
 }
 
 void PlaceIndex::addCodes(std::string_view text, PlaceSet& set) const {
-  // Most locations have no capital letter beside another one, and no comma either.
+  // Most locations contain neither two capital letters in a row nor a comma.
   bool capitals = false;
   for (size_t i = 1; i < text.size() && !capitals; ++i) capitals = isAsciiUpper(text[i - 1]) && isAsciiUpper(text[i]);
   if (!capitals && !text::contains(text, ",")) return;
@@ -311,7 +312,7 @@ void PlaceIndex::addCodes(std::string_view text, PlaceSet& set) const {
     const auto runs = letterRuns(pieces[i]);
     const bool upper = !runs.empty() && isUpperCode(runs[0]);
     if (const int state = this->state(code); state >= 0 && (american || !isAmbiguousState(code))) {
-      // "Bogotá, CO" and "Bengaluru, IN" name the country again, and "Remote, in Brazil" names no code at all.
+      // "Bogotá, CO" and "Bengaluru, IN" only repeat the country, and "Remote, in Brazil" contains no code.
       const int country = byCode(code);
       if (country >= 0 && country != unitedStates_ && closure(set).test(size_t(country))) continue;
       const bool onlyDigits =
@@ -323,7 +324,7 @@ void PlaceIndex::addCodes(std::string_view text, PlaceSet& set) const {
     }
   }
 
-  // "Portland OR": a code that ends a segment, behind words that name a place of the same country.
+  // "Portland OR": a code at the end, behind a place of the same country.
   if (!capitals) return;
   const auto separates = [](char32_t c) {
     return c == U',' || c == U';' || c == U'|' || c == U'/' || c == U'(' || c == U')' || c == U'–' || c == U'—';
@@ -352,7 +353,7 @@ PlaceSet PlaceIndex::direct(std::string_view text) const {
     std::string rest(text);
     rest.replace(size_t(town->state.data() - text.data()), town->state.size(), 1, ' ');
     set = named(rest);
-    // "Maricá - RJ" is told from a word by them.
+    // The state behind it distinguishes "Maricá - RJ" from an ordinary word.
     const std::string code = " " + text::lower(town->state);
     if (set.none())
       eachPlace(named(text), [&](int place) {
@@ -376,7 +377,7 @@ PlaceSet PlaceIndex::inTitle(std::string_view text) const {
       {"US", "united states"},         {"USA", "united states"}, {"UK", "united kingdom"}, {"EU", "eu"},
       {"UAE", "united arab emirates"}, {"PRC", "china"},         {"NYC", "new york"}};
   PlaceSet set = named(text, 4);
-  if (text::upper(text) == text) return set;  // in capitals every word looks like a code
+  if (text::upper(text) == text) return set;  // if everything is in capitals, every word looks like a code
   for (const std::string_view run : letterRuns(text)) {
     if (run.size() > 3) continue;
     for (const auto& [code, place] : codes)

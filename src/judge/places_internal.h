@@ -1,6 +1,6 @@
 #pragma once
-// The one gazetteer: spellings of places, and how places lie within each other. Built at its first use, read-only
-// since.
+// The index of places: how they are written, and which of them contain which. It is built when it is first used, and
+// never changes.
 #include <array>
 #include <bitset>
 #include <optional>
@@ -77,7 +77,8 @@ class PlaceIndex {
   PhraseIndex spellings_;
   std::vector<int> spelled_;
   int unitedStates_ = -1, canada_ = -1, brazil_ = -1;
-  std::vector<std::pair<int, PlaceSet>> namedLikeState_;  // cities named like their state, with its other cities
+  // cities named like their state, with the other cities of that state
+  std::vector<std::pair<int, PlaceSet>> namedLikeState_;
 };
 
 const PlaceIndex& places();
@@ -85,7 +86,8 @@ const PlaceIndex& places();
 // "Campinas - SP", "Campinas/SP", "Campinas, SP": a town and the state of Brazil behind it.
 struct BrazilianTown {
   std::string_view town, state;  // views into the text
-  bool sure = false;             // no other country has such letters, or nobody else writes it like that
+  // it can only be a state of Brazil, because of its letters or because nobody else writes it like that
+  bool sure = false;
 };
 std::optional<BrazilianTown> brazilianTown(std::string_view text);
 

@@ -13,7 +13,7 @@ constexpr std::string_view dottedAbbreviations[] = {"U.S.A.", "U.S.", "U.K.", "e
 bool endsSentenceMark(char c) { return c == '.' || c == ';' || c == '!' || c == '?'; }
 bool isAsciiSpace(char c) { return c == ' ' || c == '\t' || c == '\n' || c == '\f' || c == '\r'; }
 
-// True when the full stop at this place belongs to an abbreviation.
+// Whether the full stop at this position belongs to an abbreviation.
 bool abbreviates(std::string_view text, size_t stop) {
   const std::string_view before = text.substr(0, stop + 1);
   for (const std::string_view abbreviation : dottedAbbreviations)

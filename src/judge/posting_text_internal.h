@@ -1,7 +1,6 @@
 #pragma once
-// A posting's title and description, read once for all judgements of what they say. Most sentences of a description
-// say nothing that any rule is about; one quick walk over the words finds the few that might, and only those are looked
-// at closely.
+// A posting's title and description, read once for all rules. Most sentences say nothing that concerns any rule. So a
+// quick pass over the words finds the few that might, and only these are examined closely.
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -15,7 +14,7 @@ enum Topic : uint32_t {
   namesMode = 1 << 0,        // remote, hybrid, office work
   foreignLanguage = 1 << 1,  // a language that the candidate doesn't speak
   disability = 1 << 2,
-  // A requirement to live somewhere needs two words of a pair, or "only".
+  // a requirement to live somewhere needs both words of one of the following pairs, or "only"
   only = 1 << 3,
   obliges = 1 << 4,
   lives = 1 << 5,  // "must … reside"
@@ -35,7 +34,7 @@ struct Sentence {
 
 class PostingText {
  public:
-  // `spoken` are the languages that need no attention, as bits (language_words_internal.h).
+  // `spoken`: languages whose names needn't be noticed, as bits (language_words_internal.h).
   PostingText(std::string_view title, std::string_view description, uint64_t spoken = ~uint64_t(0));
   PostingText(const PostingText&) = delete;
 

@@ -8,7 +8,8 @@
 namespace quillon::judge {
 namespace {
 
-// A reason is a fixed beginning, what it is about, and a fixed end. It is written and read back by the same form.
+// A reason consists of a fixed beginning, a variable text and a fixed end. The same record is used to write and to read
+// it.
 struct Form {
   std::string_view before, after;
 
@@ -58,7 +59,7 @@ std::string ResidenceReason(std::string_view place) { return residence.write(pla
 
 namespace {
 
-// The kind, and the text when somebody wants it.
+// The kind of a reason. If `text` isn't null, it gets the text for the interface.
 std::string_view explain(std::string_view reason, std::string* label) {
   const auto is = [&](std::string_view kind, const auto& text) {
     if (label) *label = text();

@@ -1,6 +1,6 @@
 #pragma once
-// Why a job was set aside. The reasons are stored with the jobs as short English texts; here they are written and read
-// back.
+// Why a job was set aside. The reasons are stored with the jobs as short English texts. These functions write them and
+// read them back.
 #include <string>
 #include <string_view>
 

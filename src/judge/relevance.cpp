@@ -12,7 +12,7 @@ namespace {
 
 constexpr size_t mostSkills = 60;
 
-// The skills of the profile in their plain forms, each once.
+// The skills of the profile in their plain form, without repeats.
 std::vector<std::string> skillsOf(const profile::Profile& profile) {
   std::vector<std::string> out;
   const auto add = [&](const std::vector<std::string>& skills) {
@@ -46,7 +46,7 @@ struct Relevance::Terms {
     return int(roles.share(canonicalRole(title)) * 35) + (roles.ownJob(title) ? 10 : 0);
   }
 
-  // 8 for each skill in the title, 3 for each other one in the description, at most 30.
+  // 8 points for each skill in the title and 3 for each other one in the description, at most 30.
   int skillScore(const jobs::Job& job) const {
     constexpr int most = 30;
     if (skills.phrases().empty()) return 0;

@@ -1,5 +1,5 @@
 #pragma once
-// A cheap local guess at how well a job fits, by which the jobs are ordered before any is scored.
+// A quick local estimate of how well a job fits. It decides in which order jobs are scored by the service.
 #include <memory>
 
 #include "jobs/jobs.h"
@@ -11,7 +11,7 @@ namespace quillon::judge {
 // Prepared once from a profile, then asked for many jobs, from any thread.
 class Relevance {
  public:
-  // `preferences` are those to judge by, which may differ from the profile's own.
+  // `preferences` are the ones to judge by. They may differ from those in the profile.
   Relevance(const Classifier* classifier, const profile::Profile& profile, const profile::Preferences& preferences);
   ~Relevance();
   Relevance(Relevance&&) noexcept;

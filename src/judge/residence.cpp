@@ -9,8 +9,8 @@
 namespace quillon::judge {
 namespace {
 
-// Everything up to the place where candidates must live. A word begins where no letter stands before it, which "\b"
-// doesn't tell of accented ones.
+// The words before the place where candidates must live. Words begin where no letter stands before them; "\b" doesn't
+// work with accented letters.
 const Pattern& residenceClause() {
   static const Pattern pattern(
       R"((?i)(?:^|[^\pL\pN_])(?:)"
@@ -36,11 +36,11 @@ const Pattern& residenceClause() {
   return pattern;
 }
 
-// Names of one to four capitalised words, in a list of any length.
+// One or several names with one to four capitalised words each.
 const std::string namedPlaces =
     R"([A-Z][\w.]*(?:\s+[A-Z][\w.]*){0,3}(?:(?:\s*[/&,]\s*(?:(?:or|and)\s+)?|\s+(?:or|and)\s+)[A-Z][\w.]*(?:\s+[A-Z][\w.]*){0,3})*)";
 
-// Places before "only": "US only", "EU/UK candidates only". Group 1 holds them.
+// Places before "only": "US only", "EU/UK candidates only". They are in group 1.
 const Pattern& onlyPlaces() {
   static const Pattern pattern(R"((?:^|[\s(\[:,])()" + namedPlaces + R"()(?:\s*-\s*|\s+))" +
                                R"((?i:(?:based\s+)?(?:candidates|applicants|residents|citizens)\s+only|only)\b)");
@@ -53,9 +53,9 @@ const Pattern& bracketOnly() {
 }
 
 enum SentenceWord : uint32_t {
-  exclusion = 1,  // the sentence requires nothing
-  cue = 2,        // it is about who may apply
-  perk = 4,       // it is about pay and benefits
+  exclusion = 1,  // the sentence says that something isn't required
+  cue = 2,        // the sentence is about who may apply
+  perk = 4,       // the sentence is about pay and benefits
 };
 const Phrases& sentenceWords() {
   static const Phrases words{{exclusion, phrasesIn(words::requiresNothing)},
@@ -72,8 +72,8 @@ const Phrases& placeWords() {
   return words;
 }
 
-// The place at the start of a sentence's rest: "the United States or Canada to apply" gives "United States or Canada".
-// A list counts to its end; a single name has eight words at the most.
+// The place with which a text begins: "the United States or Canada to apply" gives "United States or Canada". A list is
+// taken as a whole, and a single name has at most eight words.
 std::string placeAfter(std::string_view rest) {
   static const Pattern leadingThe(
       R"((?i)^(?:(?:the|anywhere in|anywhere within|one of the following countries:?)\s+)+)");
@@ -101,7 +101,8 @@ std::string placeAfter(std::string_view rest) {
 bool onlyAboutResidence(std::string_view sentence, uint32_t marks) {
   static const Phrases around = phrasesOf(words::aroundOnly);
   if (marks & perk) return false;
-  // A remark in parentheses belongs to what stands before it: "Remote (US only)", but "Dental coverage (US only)".
+  // A remark in brackets is about the words before it: "Remote (US only)" limits the candidates, "Dental coverage (US
+  // only)" doesn't.
   if (const auto remark = bracketOnly().find(sentence)) {
     const std::string before = NormText(sentence.substr(0, remark->start));
     const std::string_view last = std::string_view(before).substr(before.rfind(' ') + 1);
@@ -115,33 +116,33 @@ bool onlyAboutResidence(std::string_view sentence, uint32_t marks) {
   return all;
 }
 
-// "California residents only: see our notice" is a word to some readers and keeps nobody out.
+// Whether the sentence only addresses some readers: "California residents only: see our notice".
 bool addressesSome(std::string_view sentence, const Match& match) {
   static const Pattern people(R"((?i)(?:candidates|applicants|residents|citizens)\s+only$)");
   return sentence.substr(match.end).starts_with(':') && people.matches(match[0]);
 }
 
-// "US applicants must be authorized to work in the US" binds those of whom it speaks, and says nothing of the others.
+// Whether the requirement only holds for some candidates: "US applicants must be authorized to work in the US".
 bool bindsSome(std::string_view before) {
   static const Pattern people(
       R"((?i)([\pL.]+(?:\s+[\pL.]+)?)[\s-]+(?:based\s+)?(?:applicants?|candidates?|employees?|residents?|hires?|workers?)\s*$)"
       R"(|(?:applicants?|candidates?|employees?|hires?|workers?|those)\s+(?:who\s+(?:are|live|reside)\s+)?)"
       R"((?:(?:based|located|living|residing)\s+)?(?:in|from|within)\s+([\pL. ]+?),?\s*$)");
-  // Only its last words count, and a sentence may be as long as its posting.
+  // Only the last words matter, and a sentence may be very long.
   const auto match = people.find(before.substr(before.size() - std::min<size_t>(before.size(), 200)));
   if (!match) return false;
   const std::string_view place = match->has(1) ? (*match)[1] : (*match)[2];
   return places().direct(place).any();
 }
 
-// Only sentences with both words of a pair can match the patterns above.
+// The patterns above can only match if both words of a pair are there.
 bool mayNameResidence(uint32_t topics) {
   const auto both = [&](uint32_t pair) { return (topics & pair) == pair; };
   return topics & only || both(obliges | lives) || both(open | people) || both(onlyLatin | peopleLatin) ||
          both(obligesLatin | livesLatin);
 }
 
-// Calls place(text) for each place that the description requires candidates to live in, until it answers true.
+// Calls place(text) for each place where candidates must live, until it returns true.
 template <class Place>
 void eachResidence(const PostingText& posting, Place&& place) {
   for (const Sentence& sentence : posting.sentences()) {

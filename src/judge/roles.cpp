@@ -6,7 +6,7 @@
 namespace quillon::judge {
 namespace {
 
-// Two words that are one.
+// Pairs of words that count as one word.
 std::string_view joined(std::string_view first, std::string_view second) {
   static constexpr std::string_view joins[][3] = {{"front", "end", "frontend"},         {"back", "end", "backend"},
                                                   {"full", "stack", "fullstack"},       {"dev", "ops", "devops"},
@@ -18,7 +18,7 @@ std::string_view joined(std::string_view first, std::string_view second) {
   return {};
 }
 
-// The canonical words for a word, apart by blanks; empty when it stands for itself.
+// The standard words for a word, separated by blanks; empty if it is one itself.
 std::string_view synonym(std::string_view word) {
   struct Synonyms {
     WordIndex index;
@@ -66,8 +66,8 @@ std::string_view synonym(std::string_view word) {
   return i < 0 ? std::string_view() : synonyms.meanings[size_t(i)];
 }
 
-// One occupation, whoever does it: "Psicóloga" and "Psicólogo", "Cozinheira" and "Cozinheiro". Empty when the word has
-// no such ending.
+// The common form of an occupation's male and female names: "Psicóloga" and "Psicólogo", "Cozinheira" and "Cozinheiro".
+// Empty if the word has no such ending.
 std::string commonForm(std::string_view word) {
   static constexpr std::pair<std::string_view, std::string_view> endings[] = {
       {"eira", "eiro"}, {"ora", "or"},  {"ica", "ico"},   {"oga", "ogo"}, {"aria", "ario"},
@@ -87,14 +87,14 @@ bool has(const RoleWords& words, std::string_view word) {
   return std::find(words.begin(), words.end(), word) != words.end();
 }
 
-// The same, counting other words for it.
+// Whether the title contains this word or another name for it.
 bool hasAlias(const RoleWords& words, std::string_view word) {
   return has(words, word) || (word == "qa" && has(words, "quality")) || (word == "sre" && has(words, "production")) ||
          (word == "technical" && has(words, "tecnico"));
 }
 
-// What else titles call an occupation or its field: in the other language of the interface, or by initials. Empty when
-// it has no such name here. Search keys are made of canonical words, so these are none.
+// Other names for an occupation or its field, in the interface's other language or as initials; empty if there are
+// none. They aren't standard words, because search keys are made of those.
 std::vector<std::string_view> otherNames(std::string_view word) {
   static constexpr std::string_view same[][2] = {{"tecnico", "technician"},      {"enfermeiro", "nurse"},
                                                  {"contador", "accountant"},     {"professor", "teacher"},
@@ -116,7 +116,7 @@ std::vector<std::string_view> otherNames(std::string_view word) {
   return words;
 }
 
-// The noun of a role: the last of its words, in its main part if that has one.
+// The main noun of a role: the last word of its main part.
 std::string roleHead(std::string_view role, const RoleSet& tokens) {
   for (const std::string_view part : {headPart(role), role}) {
     const RoleWords words = canonicalRole(part);
@@ -151,7 +151,7 @@ RoleWords canonicalRole(std::string_view title) {
         ++i;
       }
     }
-    // Beside an engineer's word, "RN" is no nurse.
+    // Beside words for engineers, "RN" doesn't mean a nurse.
     if (word == "rn" &&
         ((i > 0 && meansEngineer(words[i - 1])) || (i + 1 < words.size() && meansEngineer(words[i + 1])))) {
       out.insert(out.end(), {"react", "native"});
@@ -207,7 +207,7 @@ bool TargetRoles::matches(const RoleWords& title) const {
       if (role.elsewhere.contains(title[i])) return true;
       if (!role.words.contains(title[i])) continue;
       if (!(roleVocabulary().of(title[i]) & genericRole)) return true;
-      // "Engineer" alone matches, "Sales Engineer" only when sales are wanted.
+      // "Engineer" alone fits, but "Sales Engineer" only if he looks for sales.
       size_t before = i;
       while (before > 0 && roleVocabulary().of(title[before - 1]) & roleFiller) --before;
       if (before == 0 || !(roleVocabulary().of(title[before - 1]) & roleQualifier) ||
@@ -244,7 +244,7 @@ bool TargetRoles::otherFamily(std::string_view title, const RoleWords& words, co
   }
   if (known->Software || ownJob(title)) return false;
   bool tech = false;
-  std::vector<std::string_view> plain;  // neither stop words nor fillers
+  std::vector<std::string_view> plain;  // without stop words and words that say nothing
   for (const std::string& word : words) {
     const uint32_t marks = roleVocabulary().of(word);
     if (marks & familyStopWord) continue;

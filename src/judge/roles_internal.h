@@ -1,5 +1,5 @@
 #pragma once
-// Titles as canonical role words: "Sr. Back End Developer" and "Senior Backend Engineer" read the same.
+// Job titles as standard words, so that "Sr. Back End Developer" and "Senior Backend Engineer" are equal.
 #include <set>
 #include <string>
 #include <string_view>
@@ -17,39 +17,39 @@ using RoleSet = std::set<std::string, std::less<>>;
 enum RoleMark : uint32_t {
   roleFiller = 1 << 0,  // says nothing about the kind of role
   leadWord = 1 << 1,
-  genericRole = 1 << 2,    // a noun that needs a qualifier
-  roleQualifier = 1 << 3,  // turns a generic role into another job
-  roleHeadWord = 1 << 4,   // makes a text a role title
+  genericRole = 1 << 2,    // a general noun, such as "manager", that needs another word to name a job
+  roleQualifier = 1 << 3,  // makes another job of a general noun
+  roleHeadWord = 1 << 4,   // a text with such a word is a job title
   techWord = 1 << 5,
   familyStopWord = 1 << 6,
-  occupationWord = 1 << 7,  // makes a text a role title too
+  occupationWord = 1 << 7,  // likewise
 };
 const Phrases& roleVocabulary();
 
 RoleWords canonicalRole(std::string_view title);
-RoleSet roleTokens(std::string_view role);          // without fillers, as long as enough remains
+RoleSet roleTokens(std::string_view role);          // without words that say nothing, as long as enough words remain
 std::string_view headPart(std::string_view title);  // "Engineer" of "Engineer, Payments (Remote)"
 
-// The candidate's target roles, prepared once.
+// The candidate's target roles, prepared once for comparing many titles.
 class TargetRoles {
  public:
   TargetRoles(const std::vector<std::string>& roles, const Classifier* classifier);
 
   bool empty() const { return roles_.empty(); }
-  // The title matches a target role. With no target roles every title does.
+  // Whether the title fits a target role. Without target roles every title does.
   bool matches(const RoleWords& title) const;
-  // The main part of the title names the specific noun of a target role.
+  // Whether the main part of the title contains the specific noun of a target role.
   bool ownJob(std::string_view title) const;
-  // The title belongs to a job family far from all target roles.
+  // Whether the title belongs to a family of jobs that is far from all target roles.
   bool otherFamily(std::string_view title, const RoleWords& words, const Classifier* classifier) const;
-  // The largest share of a target role's words that the title has, 0 to 1.
+  // How many of a target role's words the title contains, from 0 to 1; the best of all roles counts.
   double share(const RoleWords& title) const;
 
  private:
   struct Role {
     RoleSet words;
-    RoleSet elsewhere;  // what its occupation is called in the other language
-    std::string head;   // its noun, or empty
+    RoleSet elsewhere;  // the words for the same occupation in the other language
+    std::string head;   // the specific noun, or empty
   };
   std::vector<Role> roles_;
   std::vector<std::string> families_;

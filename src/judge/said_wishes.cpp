@@ -116,7 +116,7 @@ std::vector<PayLimit> payLimitsIn(std::string_view written, bool whole = true) {
   std::vector<uint32_t> marks;
   uint32_t all = 0;
   for (size_t i = 0, from = 0; i < amounts.size(); ++i) {
-    // "7 mil CLT ou 10 mil PJ": what stands behind an amount is said of it.
+    // The words behind an amount belong to it: "7 mil CLT ou 10 mil PJ".
     size_t to = sentence.size();
     if (i + 1 < amounts.size()) {
       const std::string between = sentence.substr(amounts[i].end, amounts[i + 1].start - amounts[i].end);
@@ -232,7 +232,8 @@ std::vector<Wish> WishesIn(std::string_view text) {
     const std::string sentence = upwards.replaceAll(
         written, [](const Match& match) { return std::string(match.has(1) ? match[0] : " at least"); });
     Wish whole{std::string(text::trim(sentence)), payLimitsIn(sentence)};
-    if (whole.Pay.empty()) {  // "Under £15 an hour, or more than 25 hours a week"
+    // the sentence names a second condition: "Under £15 an hour, or more than 25 hours a week"
+    if (whole.Pay.empty()) {
       std::vector<std::string_view> others;
       for (const std::string_view clause : end.split(sentence))
         if (auto limits = payLimitsIn(clause); limits.empty() && (limits = payLimitsIn(clause, false)).empty()) {
@@ -256,7 +257,7 @@ std::string_view ConcernAboutWish(const jobs::Job& job, const std::vector<std::s
                                   std::string_view wishes) {
   static const Phrases everyday = phrasesOf(words::everyday);
   static const Pattern end(R"((?i)[.,;:!?\n]|\s(?:and|or|but|because|e|ou|mas|nem|porque)\s)");
-  const auto wordsOf = [](std::string_view text) {  // "shift" and "shifts" are one
+  const auto wordsOf = [](std::string_view text) {  // "shift" and "shifts" are the same word
     std::vector<std::string> words;
     const std::string normal = NormText(text);
     for (const std::string_view word : text::fields(normal))

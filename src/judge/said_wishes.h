@@ -17,7 +17,7 @@ enum class JobKind { Any, Employed, Contractor, Nights, Days, Housed, Remote, On
 // Nothing where a posting leaves it open.
 std::optional<bool> IsOf(const jobs::Job& job, JobKind kind);
 
-// The least that he wants to be paid.
+// The lowest pay that he accepts.
 struct PayLimit {
   int64_t Least = 0;
   std::string Currency;        // empty: his own
@@ -28,13 +28,13 @@ struct PayLimit {
 };
 
 struct Wish {
-  std::string Text;           // one sentence, or the part of it that speaks of something else than his pay
-  std::vector<PayLimit> Pay;  // "PJ só acima de 9 mil por mês"; then the sentence says nothing else
+  std::string Text;           // one sentence, or the part of it that isn't about pay
+  std::vector<PayLimit> Pay;  // from "PJ só acima de 9 mil por mês"; empty when the sentence also says something else
 };
 std::vector<Wish> WishesIn(std::string_view text);
 
-// The first of these concerns about a job that speaks of what a wish of his is about, in its very words, as the posting
-// does; empty when none does. What a wish is about stands in front.
+// The first of the service's concerns about a job that is about one of the candidate's conditions, and uses the same
+// words as the condition and the posting. Empty when there is none.
 std::string_view ConcernAboutWish(const jobs::Job& job, const std::vector<std::string>& concerns,
                                   std::string_view wishes);
 

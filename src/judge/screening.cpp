@@ -20,7 +20,7 @@
 namespace quillon::judge {
 namespace {
 
-// Such a listing shows only open postings: their dates make no job stale.
+// Whether a source only lists open postings. Then no posting is too old.
 bool listsOpenOnly(std::string_view source) {
   const auto* known = jobs::FindSource(source);
   return known ? known->OpenOnly : source == "manual";
@@ -31,7 +31,7 @@ bool isStale(const jobs::Job& job, const Time& now) {
   return !now.isZero() && !job.PostedAt.isZero() && now - job.PostedAt > age && !listsOpenOnly(job.Source);
 }
 
-// A piece of the title ends with a phrase for a talent pool: "Talent Pool - Engineering", but not "Talent Pool
+// Whether a part of the title ends with words for a talent pool: "Talent Pool - Engineering", but not "Talent Pool
 // Manager".
 bool isTalentPool(std::string_view title) {
   // clang-format off
@@ -47,13 +47,14 @@ bool isTalentPool(std::string_view title) {
   };
   for (const std::string_view piece : text::splitWhere(title, separates)) {
     const std::string normalPiece = NormText(piece);
-    const std::string_view plain = text::trimRightOf(normalPiece, " 0123456789");  // "Banco de Talentos 2026"
+    // also with a year behind it: "Banco de Talentos 2026"
+    const std::string_view plain = text::trimRightOf(normalPiece, " 0123456789");
     if (!plain.empty() && phrases.endingAt(plain, plain.rfind(' ') + 1, plain.size())) return true;
   }
   return false;
 }
 
-// What the preferences say about listings, prepared once.
+// The preferences with which listings are compared, prepared once.
 struct Listing {
   Listing(const profile::Preferences& preferences, const Classifier* titles)
       : classifier(titles),
@@ -80,7 +81,7 @@ struct Listing {
 
   const Classifier* classifier;
   std::string workModeText;   // as the candidate wrote it
-  std::string_view workMode;  // one of the four
+  std::string_view workMode;  // one of the four modes
   TargetRoles roles;
   LocationFilter locations;
   jobs::ExcludedCompanies excluded;
@@ -129,8 +130,8 @@ std::string Screening::ListReason(const jobs::Job& job, const Time& now) const {
 
 std::string Screening::Reason(const jobs::Job& job, const Time& now) const {
   const auto& [listing, candidate] = *rules_;
-  // The description is long. It is read only when the listing passes, or when it may tell the mode that a rule asks
-  // for.
+  // Descriptions are long, so they are only read if the listing passes, or if a rule needs a work mode that the listing
+  // doesn't tell.
   const bool asksMode = (listing.workMode != UnknownMode || listing.locations.hasRemoteOnly()) &&
                         (job.WorkMode.empty() || job.WorkMode == UnknownMode);
   if (job.DetailsPending || !asksMode)
@@ -141,7 +142,7 @@ std::string Screening::Reason(const jobs::Job& job, const Time& now) const {
     if (std::string reason = listing.reason(job, described == UnknownMode ? job.WorkMode : described, now);
         !reason.empty())
       return reason;
-    // Who names a town and no remote work means an office there.
+    // A posting that names a town and says nothing of remote work means an office there.
     if (described == UnknownMode && NamesTown(job.Location) && !mentionsRemoteWork(posting) &&
         !mentionsRemoteWork(PostingText(job.Location, "")))
       if (std::string reason = listing.locations.reason(job, Onsite); !reason.empty()) return reason;

@@ -1,8 +1,8 @@
 #pragma once
-// The local rules that set a job aside before anything is spent on it. Reasons are short English texts, stored with the
-// job and read back by ExplainReason; an empty one means that the job stays.
+// The local rules that set jobs aside before the service is asked about them. The reasons are short English texts,
+// which are stored with the job and read back by ExplainReason. An empty reason means that the job stays.
 //
-// Preparing the rules costs far more than judging a job: who judges many jobs makes one Screening and asks it for each.
+// Preparing the rules takes far longer than judging a job, so make one Screening for many jobs.
 #include <map>
 #include <memory>
 #include <string>
@@ -14,20 +14,21 @@
 
 namespace quillon::judge {
 
-// The rules of one profile. Safe from any thread; the classifier must outlive it.
+// The rules of one profile. It may be used from any thread, and must not outlive the classifier.
 class Screening {
  public:
-  // `rules` are the preferences that listings are judged by (roles, locations, work mode, excluded companies). The
-  // profile gives languages, residence and its own preferred locations to the judgement of a posting's requirements.
+  // `rules` are the preferences for roles, locations, work mode and excluded companies. The profile's languages,
+  // residence and preferred locations are compared with the requirements in a posting's description.
   Screening(const profile::Profile& profile, const profile::Preferences& rules, const Classifier* classifier);
   ~Screening();
   Screening(Screening&&) noexcept;
 
-  // From the listing's fields alone: company, title, date, work mode, location. Nothing is stale at the zero time.
+  // Judges only the fields of the listing: company, title, date, work mode and location. If `now` is the zero time, no
+  // posting is too old.
   std::string ListReason(const jobs::Job& job, const Time& now) const;
-  // From everything: the work mode is taken from the description when the listing gave none, then the listing's rules,
-  // then the excluded companies for which an agency says that it recruits, then the posting's requirements. A job whose
-  // details are pending is judged by its listing.
+  // Judges everything, in this order: the fields of the listing (with the description's work mode if the listing has
+  // none), excluded companies for which an agency recruits, and the requirements in the description. A job whose
+  // details aren't loaded yet is judged by its listing.
   std::string Reason(const jobs::Job& job, const Time& now) const;
 
  private:
@@ -40,7 +41,8 @@ std::map<std::string, std::string, std::less<>> PrefilterAt(const std::vector<jo
                                                             const Classifier* classifier,
                                                             const profile::Preferences& preferences);
 
-// The first requirement in the posting's own words that excludes the candidate: a language, a disability, a residence.
+// The first requirement that excludes the candidate, in the posting's own words: a language, a disability or a
+// residence.
 std::string RequirementsReason(const jobs::Job& job, const profile::Profile& profile);
 
 }  // namespace quillon::judge

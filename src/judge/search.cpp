@@ -12,7 +12,7 @@
 namespace quillon::judge {
 namespace {
 
-// Names of languages and frameworks that NormText would take apart, in the order in which they are tried.
+// Names of languages and frameworks whose signs NormText would remove. They are tried in this order.
 struct Symbol {
   std::string_view text, word;
 };
@@ -28,7 +28,7 @@ constexpr Symbol symbols[] = {{"asp.net", "aspnet"},   {"vb.net", "vbnet"},
 
 bool isWordRune(char32_t rune) { return text::isLetter(rune) || text::isDigit(rune); }
 
-// The symbol that the text begins with as a whole word, or null.
+// The symbol with which the text begins, if it is a whole word; or null.
 const Symbol* symbolAt(std::string_view text) {
   for (const Symbol& symbol : symbols) {
     if (!text.starts_with(symbol.text)) continue;
@@ -104,7 +104,7 @@ size_t occurrences(std::string_view text, std::string_view part) {
   return count;
 }
 
-// The words of a location that neither belong to these places nor are noise.
+// The words of a location that are neither part of these places nor meaningless.
 std::string remainder(std::string_view location, const PlaceSet& named) {
   std::string text = padded(location);
   for (size_t i = 0; i < places().spellings().size(); ++i)
@@ -119,7 +119,7 @@ std::string remainder(std::string_view location, const PlaceSet& named) {
   return text::join(kept, " ");
 }
 
-// Settles which of several cities of this name is meant.
+// Decides which of several cities with the same name is meant.
 void disambiguate(CanonicalSearch& search, std::string_view location, const PlaceSet& named, const std::string& rest) {
   const std::string normal = padded(location);
   int choice = -1;
@@ -129,7 +129,7 @@ void disambiguate(CanonicalSearch& search, std::string_view location, const Plac
       const std::string code = text::lower(run);
       if (places().state(code) == place || places().province(code) == place) choice = place;
     }
-    // "Kansas City, Kansas" names the state, "Kansas City" alone doesn't.
+    // "Kansas City, Kansas" names the state, but "Kansas City" alone doesn't.
     const std::string name = fmt::format(" {} ", places().name(place));
     if (occurrences(normal, name) > occurrences(fmt::format(" {} ", search.City), name)) choice = place;
   });

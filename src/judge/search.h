@@ -1,5 +1,5 @@
 #pragma once
-// Saved job searches reduced to what they mean, so that two searches for the same role compare equal.
+// Reduces a saved job search to its meaning, so that two searches for the same role are equal.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,9 +9,9 @@ namespace quillon::judge {
 struct CanonicalSearch {
   std::string RoleWords;            // for display, in the query's order: "c# engineer"
   std::vector<std::string> Tokens;  // the role's distinct words, sorted
-  std::string City;                 // or a state, when that is all the location says
+  std::string City;                 // or a state, if the location names nothing smaller
   std::string State;
-  std::string Region;   // when the location names only a region: "latam"
+  std::string Region;   // set if the location names only a region: "latam"
   std::string Country;  // two letters
   bool Remote = false;
   std::string Lang;

@@ -6,10 +6,12 @@
 namespace quillon::judge {
 namespace {
 
-// The text before the first of these, looked for one after the other in what is left; one at the start doesn't count.
+// The text before these marks, which are searched for one after the other in the remaining text. A mark at the start
+// doesn't count.
 std::string_view cutBefore(std::string_view text, std::initializer_list<std::string_view> marks) {
   for (const std::string_view mark : marks) {
-    // Letter by letter, so that the place is one of the text itself: some letters have another size in lower case.
+    // Compared letter by letter, so that the position is right in the original text: some letters have a different size
+    // in lower case.
     for (size_t at = 0; at + mark.size() <= text.size(); ++at) {
       const std::string_view here = text.substr(at, mark.size());
       if (!std::equal(here.begin(), here.end(), mark.begin(),
@@ -32,7 +34,7 @@ bool isKnown(const Classifier* classifier, std::string_view title) {
   return known && !known->Families.empty();
 }
 
-// The title-like parts of a headline: "Product Manager & UX Designer" has two.
+// The parts of a headline that look like job titles: "Product Manager & UX Designer" has two.
 std::vector<std::string> titleParts(std::string_view text) {
   std::string marked(text);
   for (const std::string_view mark : {" – ", " — ", " - ", "(", ")"}) marked = text::replaceAll(marked, mark, "|");

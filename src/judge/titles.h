@@ -1,5 +1,5 @@
 #pragma once
-// The candidate's target roles, as his profile tells them.
+// The candidate's target roles, taken from his profile.
 #include <string>
 #include <vector>
 
@@ -8,8 +8,7 @@
 
 namespace quillon::judge {
 
-// Role titles from the candidate's headline and two latest positions, kept when they read as titles that the
-// classifier knows.
+// The job titles in the candidate's headline and two latest positions, if the classifier knows them as titles.
 std::vector<std::string> ProfileRoles(const Classifier* classifier, const profile::Profile& profile);
 
 // At most `most` target roles to suggest, from the headline and the four latest positions. Without a classifier none.

@@ -15,7 +15,7 @@ namespace {
 bool isAsciiLetter(char c) { return (c | 0x20) >= 'a' && (c | 0x20) <= 'z'; }
 bool isAsciiDigit(char c) { return c >= '0' && c <= '9'; }
 
-// The offset that the computer's time zone knows under this abbreviation, or none.
+// The offset of a time zone's abbreviation, if it is the computer's own zone.
 std::optional<int> localOffset(std::string_view abbreviation, const Time& around) {
   const int year = around.civil().year;
   for (const Time& when : {around, Time::fromCivil(year, 1, 1), Time::fromCivil(year, 7, 1)}) {
@@ -26,8 +26,7 @@ std::optional<int> localOffset(std::string_view abbreviation, const Time& around
   return {};
 }
 
-// A number written with thousands and decimal separators, rewritten for reading: the last "." or "," is the decimal
-// point when one or two digits follow it.
+// The number in a form that can be read. The last "." or "," is the decimal point if one or two digits follow it.
 std::string plainAmount(std::string_view number) {
   const size_t last = number.find_last_of(".,");
   const bool decimals = last != number.npos && number.size() - last - 1 <= 2 && number.size() - last > 1;
@@ -41,7 +40,7 @@ std::string plainAmount(std::string_view number) {
   return out;
 }
 
-// The first whole-word code of a currency whose worth is known, or whose sign it is.
+// The first currency code in the text that is a whole word; or else the currency of its sign.
 std::string_view currencyOf(std::string_view text) {
   const auto inWord = [&](size_t i) {
     return i < text.size() && (isAsciiLetter(text[i]) || isAsciiDigit(text[i]) || text[i] == '_');
@@ -58,7 +57,7 @@ std::string_view currencyOf(std::string_view text) {
 Time ParseTime(std::string_view text) {
   text = text::trim(text);
   if (const auto time = Time::parse(text)) return time->utc();
-  // The other layouts, rewritten as the first one.
+  // All other notations are rewritten as the first one.
   if (text.size() == 10) {
     const auto day = Time::parse(fmt::format("{}T00:00:00Z", text));
     return day ? *day : Time();

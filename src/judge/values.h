@@ -1,5 +1,5 @@
 #pragma once
-// Dates, pay and places of Brazil as job boards write them.
+// Reads dates, pay and Brazilian places as job boards write them.
 #include <optional>
 #include <string>
 #include <string_view>
@@ -12,19 +12,21 @@ namespace quillon::judge {
 // date alone.
 Time ParseTime(std::string_view text);
 
-// Minimum, maximum and currency in a pay text; the interval is left to the caller. Nothing when there is no amount or
-// the first one is 0. The maximum is the last amount, which may be smaller than the first.
+// The lowest and highest amount and the currency in a text about pay; the caller finds out the interval. Nothing when
+// there is no amount or the first one is 0. The last amount counts as the highest, even if it is smaller than the
+// first.
 std::optional<jobs::Compensation> ParseMoneyRange(std::string_view text);
 
 // "hour", "month", "year", or empty when the text names none.
 std::string NormInterval(std::string_view text);
-// The same, guessed from the amount when the text names none.
+// The same, but guesses the interval from the amount if the text names none.
 std::string IntervalFromText(std::string_view text, int64_t amount);
-// The same where pay is usually that of a month, as in Brazil: a small amount is that of an hour.
+// The same for countries where pay is usually named by the month, such as Brazil: only a small amount is taken for an
+// hour's pay.
 std::string MonthlyUnlessHourly(std::string_view text, int64_t amount);
 
-// A posting's id that a source sends as a JSON text or a whole number. Empty when it is neither, or holds anything but
-// letters, digits, "-" and "_".
+// The id of a posting, which a source may send as a JSON text or as a number. Empty for anything else, and for a text
+// with other signs than letters, digits, "-" and "_".
 std::string SolidesJobID(std::string_view json);
 
 // A Brazilian city that is written in capitals, in display case: "São José dos Campos".

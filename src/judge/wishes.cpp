@@ -15,7 +15,7 @@ namespace {
 
 // ---- levels -------------------------------------------------------------------------------------------------------
 
-// As marks, in this order.
+// In the order of the marks.
 constexpr std::string_view levelNames[] = {"intern", "junior", "mid",      "senior",
                                            "staff",  "lead",   "director", "executive"};
 enum Level : uint32_t {
@@ -29,7 +29,8 @@ enum Level : uint32_t {
   executive = 1 << 7,
 };
 
-// The words that name a level, each with what must not stand behind it: there they name the work, or for whom it is.
+// The words that name a level. After each follow the words that must not stand behind it, because it then names the
+// work itself or for whom it is done.
 const Phrases& levelWords() {
   static const Phrases words{{intern, phrasesIn(words::intern)},     {intern | junior, {"trainee"}},
                              {junior, phrasesIn(words::junior)},     {mid, phrasesIn(words::mid)},
@@ -47,11 +48,11 @@ const Phrases& otherMeanings() {
 }
 
 enum TitleWord : uint32_t {
-  craft = 1,        // here "staff" and "principal" are levels: a staff nurse is a nurse
-  analyst = 2,      // and so is "especialista" behind it
-  manages = 4,      // whoever manages interns is none
-  assists = 8,      // nor does an assistant to the director direct
-  directsArt = 16,  // a profession
+  craft = 1,        // in these jobs "staff" and "principal" aren't levels: a staff nurse is a nurse
+  analyst = 2,      // neither is "especialista" behind such a word
+  manages = 4,      // a person who manages interns isn't an intern
+  assists = 8,      // an assistant to the director isn't a director
+  directsArt = 16,  // "art director" is a profession
 };
 const Phrases& titleWords() {
   static const Phrases words{{craft, phrasesIn(words::crafts)},
@@ -72,8 +73,8 @@ uint32_t marksOf(std::string_view text) {
 }
 
 uint32_t levelsOf(std::string_view title) {
-  title = text::firstCharacters(title, 200);  // each of its words is held against all others
-  // Alternatives stand apart: "Senior/Staff" is open to both, "Senior Staff" isn't.
+  title = text::firstCharacters(title, 200);  // each word is compared with all others, so very long titles are cut
+  // "Senior/Staff" is open to two levels, "Senior Staff" is a single one.
   const auto separates = [](char32_t c) {
     return std::u32string_view(U"/|,()[]&–—:;").find(c) != std::u32string_view::npos;
   };
@@ -88,7 +89,7 @@ uint32_t levelsOf(std::string_view title) {
     const std::string_view before = text::trim(std::string_view(normal).substr(0, from)),
                            after = text::trim(std::string_view(normal).substr(to));
     found &= ~otherMeanings().of(text::cut(after, " ").before);
-    if (found == (mid | senior)) found = mid;  // "semi senior"
+    if (found == (mid | senior)) found = mid;  // "semi senior" means the middle level
     if (found & staff && (!(marksOf(after) & craft) || before.ends_with(" of"))) found &= ~uint32_t(staff);
     if (found & intern && (marksOf(after) & manages || (before.ends_with(" de") && marksOf(before) & manages)))
       found = 0;
@@ -104,7 +105,7 @@ uint32_t levelsOf(std::string_view title) {
   static const Phrases steps{{junior, {"i", "1"}}, {mid, {"ii", "2"}}, {senior, {"iii", "3"}}};
   const RoleWords words = canonicalRole(headPart(title));
   if (words.size() < 2) return 0;
-  const uint32_t role = roleHeadWord | genericRole | occupationWord | techWord;  // "UTI 2" and "Tier 2" are no level
+  const uint32_t role = roleHeadWord | genericRole | occupationWord | techWord;  // "UTI 2" and "Tier 2" aren't levels
   return roleVocabulary().of(words[words.size() - 2]) & role ? steps.of(words.back()) : 0;
 }
 

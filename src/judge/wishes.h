@@ -1,6 +1,6 @@
 #pragma once
-// What a posting states plainly about its level and its pay, held against what the candidate wants. What isn't plain is
-// left open.
+// Compares what a posting clearly says about its level and its pay with what the candidate wants. Unclear statements
+// decide nothing.
 #include <string_view>
 #include <vector>
 
@@ -9,24 +9,25 @@
 
 namespace quillon::judge {
 
-// The levels that a title names, from "intern" to "executive" as the preferences name them: "Senior/Staff Engineer" is
-// open to two.
+// The levels that a title names, from "intern" to "executive", with the names of the preferences. "Senior/Staff
+// Engineer" names two.
 std::vector<std::string_view> TitleLevels(std::string_view title);
-// The same of the whole posting, when the candidate chose levels and none of these.
+// The levels that the whole posting names, if the candidate has chosen levels and none of these is among them.
 std::vector<std::string_view> OtherLevels(const jobs::Job& job, const profile::Preferences& wanted);
 
-// For what time somebody means the least that he wants to earn, who names none: where one is paid by the month, so
-// little that nobody asks for it in a year is a month's pay. Unsure when it can be either.
+// Whether a minimum pay without an interval is meant for a year or for a month. Where pay is usually named by the
+// month, an amount that is too small for a year means a month. Unsure when both are possible.
 enum class PayTime { Year, Month, Unsure };
 PayTime TimeOfWish(int64_t amount, std::string_view currency);
-// Whether people think of their pay by the month where this currency is used.
+// Whether pay in this currency is usually named by the month.
 bool PaidMonthly(std::string_view currency);
 
-// All that the posting says it pays is below the candidate's minimum.
+// Whether all pay that the posting names is below the candidate's minimum.
 bool PaysTooLittle(const jobs::Job& job, const profile::Preferences& wanted);
-// It speaks of its pay and names no amount: "competitive salary".
+// Whether the posting mentions its pay without an amount: "competitive salary".
 bool NamesNoPay(const jobs::Job& job);
-// What it says of its pay may be less than he demands in his own words: it names none, or a range that begins below.
+// Whether the pay may be less than the candidate demands in his own words: the posting names no amount, or a range that
+// begins below it.
 bool LeavesPayOpen(const jobs::Job& job, const profile::Preferences& wanted);
 
 }  // namespace quillon::judge

@@ -9,7 +9,8 @@
 namespace quillon::judge {
 namespace {
 
-// What a mode word is followed by when it names the work, not the way of working: "Hybrid Cloud Architect".
+// Whether a word for a work mode really belongs to the work itself: "Hybrid Cloud Architect". That depends on the next
+// word.
 bool namesWork(uint32_t mode, std::string_view word, std::string_view next) {
   static const Phrases objects{{remoteMark, phrasesIn(words::remoteThings)},
                                {hybridMark, phrasesIn(words::hybridThings)},

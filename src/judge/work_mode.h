@@ -11,9 +11,10 @@ inline constexpr std::string_view Onsite = "onsite";
 inline constexpr std::string_view UnknownMode =
     "unknown";  // not stated, or contradictory; an empty mode means the same
 
-// One of the four for a word or short label in English, Portuguese or Spanish: "Home Office" is remote.
+// The work mode that a word or a short label in English, Portuguese or Spanish means: "Home Office" is remote.
 std::string_view NormalizeWorkMode(std::string_view text);
-// The declared mode when it is a known one, else the single mode that the short texts (location, title) mention.
+// The declared mode if it is a known one. Otherwise the mode that the short texts (location, title) mention, if they
+// mention only one.
 std::string_view InferWorkMode(std::string_view declared, const std::vector<std::string_view>& texts);
 
 }  // namespace quillon::judge

@@ -14,7 +14,8 @@ inline std::string_view modeOf(uint32_t marks) {  // of exactly one mark
   return marks == remoteMark ? Remote : marks == hybridMark ? Hybrid : marks == onsiteMark ? Onsite : UnknownMode;
 }
 
-// Whether a job of this mode suits who wants the (normalised) mode: hybrid work includes remote work, and so on.
+// Whether a job of this mode suits a candidate who wants the mode `wanted`. Hybrid work includes remote work, for
+// example.
 bool workModeFits(std::string_view wanted, std::string_view mode);
 
 }  // namespace quillon::judge

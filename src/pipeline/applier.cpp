@@ -15,14 +15,15 @@ void AddShown(std::vector<store::FieldResult>& reviewed, std::vector<store::Fiel
     });
     if (seen != reviewed.end()) {
       if (!blank &&
-          field.ErrKind == adapters::FieldKind("refused")) {  // the next submit may write it as the site wants
+          // the next submit may write the answer as the site wants it
+          field.ErrKind == adapters::FieldKind("refused")) {
         seen->Err = std::move(field.Err);
         seen->ErrKind = std::move(field.ErrKind);
         seen->ErrAbout = std::move(field.ErrAbout);
       }
       continue;
     }
-    if (!blank && adapters::WaitsToBeSeen(field.ErrKind)) {  // he has seen it now
+    if (!blank && adapters::WaitsToBeSeen(field.ErrKind)) {  // he has seen the question now
       field.NeedsReview = false;
       field.ForgetError();
     }

@@ -1,8 +1,8 @@
 #pragma once
-// How the pipeline has a form filled in and sent.
+// The interface by which the pipeline has forms filled in and sent.
 //
-// A dry run and a submit are handed different things, and each gets only what it may use: a dry run has whom to ask and
-// nothing to send with, a submit has what the user reviewed and nobody to ask.
+// Dry runs and submits get different orders, each with only what it may use. A dry run may ask for answers, but gets
+// nothing with which it could send. A submit gets what the user has reviewed, and may ask nobody.
 #include <functional>
 #include <optional>
 #include <string>
@@ -19,29 +19,31 @@
 namespace quillon::pipeline {
 
 // ---- what an attempt is handed ------------------------------------------------------------------------------------
-// All functions may be called on any thread while the attempt runs, and on none after it has returned.
+// All functions in these orders may be called on any thread while the attempt runs, and never after it has returned.
 
-// The applicant, and whom every attempt tells and asks: an order to fill in one form. The pipeline knows no browser:
-// what a form is given beside the applicant, the runtime makes of this.
+// An order to fill in one form: the applicant, and the functions that every attempt may call. The pipeline knows
+// nothing of browsers; the runtime adds what else a form needs.
 struct ApplyOrder : answers::Applicant {
-  bool Watched = true;  // the user asked for it: the tab comes forward when it needs him
+  bool Watched = true;  // the user has started the attempt himself: the tab comes to the front when it needs him
   std::function<void(std::string_view stage, std::string_view message)> Progress;
-  // What unknown fields and buttons of a page are for. The page's texts lose the candidate's data on their way.
+  // Asks what unknown fields and buttons of a page are for. The candidate's data are removed from the page's texts
+  // first.
   std::function<Result<tasks::MapFormResponse>(const Context&, const tasks::MapFormRequest&)> MapForm;
 };
 
 // Fills in the form and stops before the final click.
 struct DryRunOrder : ApplyOrder {
-  // Answers to questions that the profile leaves open. Requests need neither job nor résumé. The second one takes a
-  // whole form, and fails with ErrNoBatchAnswers when its questions have to be asked one by one.
+  // Ask for answers to questions that the profile leaves open. The requests need to contain neither job nor résumé. The
+  // second function takes the questions of a whole form, and fails with ErrNoBatchAnswers if they must be asked one by
+  // one.
   std::function<Result<tasks::AnswerQuestionResponse>(const Context&, const tasks::AnswerQuestionRequest&)> Answer;
   std::function<Result<tasks::AnswerQuestionsResponse>(const Context&, const tasks::AnswerQuestionsRequest&)>
       AnswerQuestions;
-  adapters::Identity AdapterOverride;  // a staged version to run in place of the installed one
+  adapters::Identity AdapterOverride;  // an adapter version to be tried instead of the installed one
 };
 inline const Error ErrNoBatchAnswers{"pipeline: no batch form answers"};
 
-// Whether the page after the click says that the application was received.
+// The service's opinion on whether the page after the click confirms the application.
 struct Confirmation {
   std::string Verdict;  // "confirmed", "needs_more_input", "unclear", "error"
   double Probability = 0;
@@ -49,27 +51,26 @@ struct Confirmation {
 using ConfirmCheck = std::function<Result<Confirmation>(const Context&, std::string_view page, std::string_view before,
                                                         bool addressChanged)>;
 
-// Fills in what the user reviewed, and clicks.
+// An order to fill in what the user has reviewed, and to send it.
 struct SubmitOrder : ApplyOrder {
-  std::vector<store::FieldResult> DryRunAnswers;  // the fields of the reviewed dry run
-  adapters::Identity ReviewedAdapter;             // that made it; all empty when none was recorded
-  // Called just before the final click with the adapter that is to click; an error stops it. It records the click: no
-  // click without it, and none but at once after it.
+  std::vector<store::FieldResult> DryRunAnswers;  // the answers of the reviewed dry run
+  adapters::Identity ReviewedAdapter;             // the adapter of that dry run; empty when none was recorded
+  // Called just before the final click with the adapter that will click. It writes down that the click happens. An
+  // error prevents the click, and without this call there must be none.
   std::function<Result<void>(const adapters::Identity&)> BeforeSubmit;
-  // Takes the click off the record, because it has sent no application: the page has sent nothing and only wants an
-  // answer in another way, or its site asks the rest of the application now. Then BeforeSubmit may be called
-  // once more.
+  // Removes that entry again because the click has sent no application: the page has sent nothing and only wants an
+  // answer in another way, or the site now asks further questions. After that, BeforeSubmit may be called once more.
   std::function<Result<void>()> SentNothing;
   pipeline::ConfirmCheck ConfirmCheck;
 };
 
-// Adds to what was reviewed what an earlier submit has shown him when it stopped: some steps of a form show only then,
-// some fields hold what the site itself has put there, and against some answers the site has said something.
+// Adds what the user has seen since the review, because an earlier submit has stopped and shown it to him: later steps
+// of the form, answers that the site itself has entered, and error messages against his answers.
 void AddShown(std::vector<store::FieldResult>& reviewed, std::vector<store::FieldResult> stopped);
 
 // ---- who does it --------------------------------------------------------------------------------------------------
 
-// What came of an attempt. The run tells what was filled in, also when it failed.
+// The result of an attempt. The run tells what was filled in, also when the attempt has failed.
 struct Attempted {
   store::ApplyRun Run;
   std::optional<Error> Err;
@@ -79,34 +80,37 @@ class Applier {
  public:
   virtual ~Applier() = default;
 
-  // Which postings it can fill in. Quick: lists of jobs are judged by them.
-  virtual bool CanAutoApply(const jobs::Job&) const = 0;               // by an adapter of the site
-  virtual bool AutoReady(const jobs::Job&) const = 0;                  // and without the user
-  virtual std::vector<std::string> AutoSources() const { return {}; }  // on whose sites AutoReady can hold
-  virtual bool CanTryApply(const jobs::Job&) const = 0;                // perhaps: nobody knows the site
+  // Tell which postings' forms can be filled in. They must be quick, because they are called for whole lists of jobs.
+  virtual bool CanAutoApply(const jobs::Job&) const = 0;  // there is an adapter for the site
+  virtual bool AutoReady(const jobs::Job&) const = 0;     // automatic mode may send it too
+  // the job sources for which AutoReady may be true
+  virtual std::vector<std::string> AutoSources() const { return {}; }
+  virtual bool CanTryApply(const jobs::Job&) const = 0;      // no adapter knows the site, but it may work
   virtual bool NeedsAdapterPin(const jobs::Job&) const = 0;  // a submit must use the adapter of the reviewed dry run
 
-  // One attempt in the browser; one runs at a time. They return soon after their context has ended.
+  // Carry out one attempt in the browser. Only one may run at a time. They return soon after their context has ended.
   virtual Attempted DryRun(const Context&, const DryRunOrder&) = 0;
   virtual Attempted Submit(const Context&, const SubmitOrder&) = 0;
-  // A submit that stopped for the user may leave its form open, for the next one of that job to go on with. He doesn't
-  // want the job any more.
+  // A submit that has stopped for the user may have left its form open for the next one. Called when he no longer wants
+  // the job.
   virtual void Discard(std::string_view jobID) {}
-  // Makes the account that a site wants before it shows its form. Only the profile, the job and the progress are given.
+  // Creates the account that a site requires before it shows its form. The order only contains the profile, the job and
+  // the progress function.
   virtual Result<void> SetUpAccount(const Context&, const ApplyOrder&) = 0;
 
   // ---- newer versions of its adapters
-  virtual bool AdapterActive(const adapters::Identity&) const = 0;  // the installed, working version
+  virtual bool AdapterActive(const adapters::Identity&) const = 0;  // whether this version is installed and works
   virtual std::string AdapterName(std::string_view adapterID) const = 0;
-  // Gets a newer version ready to be tried, without installing it. ErrNoNewerRelease, ErrUpdateNeedsApproval.
+  // Downloads a newer version for a trial, without installing it. Fails with ErrNoNewerRelease or
+  // ErrUpdateNeedsApproval.
   virtual Result<adapters::Identity> StageAdapterUpdate(const Context&, std::string_view adapterID) = 0;
 };
 inline const Error ErrNoNewerRelease{"pipeline: no newer release of this adapter"};
 inline const Error ErrUpdateNeedsApproval{"pipeline: the adapter's update needs your approval"};
 
-// The adapter that would click is not the one whose dry run the user reviewed.
+// The adapter for this submit isn't the one whose dry run the user has reviewed.
 inline const Error ErrReviewedAdapter{"pipeline: the reviewed adapter can't be used for this submit"};
-// A failure of the applier that knows whether it means the same.
+// An error of the applier that can tell whether it has this meaning.
 struct AdapterPinError {
   std::string Message;
   bool AdapterPinUnusable = false;

@@ -1,5 +1,5 @@
 #pragma once
-// Work that nobody waits for, until the program quits.
+// Runs work in the background until the program quits.
 #include <functional>
 #include <mutex>
 
@@ -9,16 +9,16 @@ namespace quillon::pipeline {
 
 class Background {
  public:
-  // Runs the work on a thread of its own, under a context that ends with stop(); the work adds its own time limit. An
-  // exception in it ends there, as a report. False when the program quits and the work never runs: whoever holds
-  // something for it gives that back himself.
+  // Runs `work` on a thread of its own. Its context ends with stop(); further time limits are up to the work. An
+  // exception is reported and ends only this work. False when the program is quitting and `work` will never run: the
+  // caller must then release whatever it holds for it.
   [[nodiscard]] bool run(std::function<void(const Context&)> work);
   bool stopping() const { return life_.ended(); }
-  void stop();                    // refuses new work, cancels what runs, waits for it
+  void stop();                    // refuses new work, cancels all running work and waits for its end
   void wait() { tasks_.wait(); }  // for tests
 
  private:
-  std::mutex starting_;  // so that nothing starts once stop() has begun to wait
+  std::mutex starting_;  // makes sure that no work starts after stop() has begun to wait
   const Context life_;
   TaskGroup tasks_;
 };

@@ -27,7 +27,7 @@ Result<void> Common::checkPerson(std::string_view before) const {
 }
 
 void Common::recordUsage(std::string_view task, int64_t* calls) const {
-  (void)store.AddUsage({std::string(task), now()});  // a local statistic: the answer that was paid for counts more
+  (void)store.AddUsage({std::string(task), now()});  // only for local statistics, so a failure doesn't matter
   if (calls) ++*calls;
 }
 
@@ -41,7 +41,7 @@ store::JobRecord ensureDetails(const Common& common, Discoverer& discoverer, con
                                store::JobRecord job) {
   if (!job.Job.DetailsPending || job.Job.Source == "linkedin") return job;
   auto read = discoverer.Details(context.withTimeout(15s), job.Job);
-  if (!read) return job;  // also of a closed posting: who asks for this one job gets what is known of it
+  if (!read) return job;  // also if the posting has closed: the caller gets what is known of the job
   read->ID = job.Job.ID;
   read->DetailsPending = false;
   if (common.store.SaveJobDetails(*read, common.now())) job.Job = *std::move(read);

@@ -1,15 +1,16 @@
 #pragma once
-// What every part of the pipeline uses: the database, the clock, the profile, events to the page; and how parts judge
-// failures and move jobs.
+// What all parts of the pipeline use: the database, the clock, the profile and events to the page, and common ways to
+// judge failures and to change a job's status.
 //
-// Locks guard a few fields. None is held across a call of a collaborator, an event, or a wait; a Turn may be. Where two
-// are needed, they are taken in this order:
+// Mutexes protect only a few members. None of them is held while a collaborator is called, an event is sent or a thread
+// waits; a Turn may be. Where two are needed, they are locked in this order:
 //
 //   review queue → tailoring
 //   settings → board picks → learned boards → title classes
 //   the database's own, last of all
 //
-// Status changes are conditional (Store::SetJobStatusIf, moveStatus): they name the status that was read.
+// Status changes are conditional (Store::SetJobStatusIf, moveStatus): they only happen if the job still has the status
+// that was read.
 #include <filesystem>
 #include <string>
 #include <string_view>
@@ -28,56 +29,57 @@ class Common {
   store::Store& store;
   const Clock& clock;
   Program& program;
-  const std::filesystem::path filesDir;  // of documents and screenshots
-  const std::string owner;               // this process and this Service, for leases
+  const std::filesystem::path filesDir;  // the folder of documents and screenshots
+  const std::string owner;               // names this process and this Service as the owner of leases
 
   Time now() const { return clock.now(); }
   Result<profile::Profile> profile(const Context& context) const { return program.Profile(context); }
-  // Whom the program works for: the account, and whose data these are, which may change long after he has signed in.
+  // The person for whom the program works: the account, and the person whose data these are. The latter may change long
+  // after a sign-in.
   std::string person() const;
-  // Asked before something is kept that was begun for this person: nothing that was made for one may go out in the name
-  // of the next.
+  // Fails if that is no longer the person `before`. Called before results are stored that were begun earlier, so that
+  // nothing that was made for one person is sent in the name of another.
   Result<void> checkPerson(std::string_view before) const;
 
-  // Sends an event to the page. Never under a lock.
+  // Sends an event to the page. Must not be called with a lock held.
   template <class T>
   void emit(std::string_view event, const T& payload) const {
     program.Emit(std::string(event), json::writeForPage(payload));
   }
-  void changed() const { program.Emit("jobs:changed", "{}"); }  // lists of jobs should be read again
+  void changed() const { program.Emit("jobs:changed", "{}"); }  // tells the page to reload its lists of jobs
 
-  // Notes one AI task in the local log and counts it for the run, when there is one.
+  // Writes a request to the service into the local log, and counts it for the run if there is one.
   void recordUsage(std::string_view task, int64_t* calls = nullptr) const;
 
-  // Moves a job from the status that the record was read with. An error when the job has moved since.
+  // Changes a job's status. Fails if the job no longer has the status with which the record was read.
   Result<void> moveStatus(const store::JobRecord& job, std::string_view to, std::string_view reason) const;
 };
 
-// What is missing of the posting is read at its source, within 15 seconds. Unchanged when that can't be done.
+// Completes a posting from its source, within 15 seconds. Returns the job unchanged if that fails.
 store::JobRecord ensureDetails(const Common& common, Discoverer& discoverer, const Context& context,
                                store::JobRecord job);
 
-// Why the job has its status: the reason that the database keeps beside it, empty for a status that has none.
+// The reason for the job's status, or empty if that status has none.
 std::string_view reasonOf(const store::JobRecord& job);
 
-// Why a job whose posting has gone was set aside.
+// The reasons of jobs whose posting has closed. RestoreExpired can bring back jobs with the second one.
 using store::ClosedReason, store::ExpiredReason;  // RestoreExpired may bring back the second
 
 // "Engineer at Acme", in the interface's language.
 std::string titleAtCompany(const jobs::Job& job);
 
-// "source:slug", under which boards are remembered.
+// "source:slug", the key under which a board is stored.
 inline std::string boardKey(const jobs::Board& board) { return board.Source + ":" + board.Slug; }
 
 // ---- judging failures ---------------------------------------------------------------------------------------------
 
-// Somebody ended the work: no failure of the job that it was for. A time limit is none.
+// Whether somebody has cancelled the work, so that the job isn't to blame. A time limit isn't a cancellation.
 inline bool wasCancelled(const Error& error) { return error.is(ErrCancelled); }
-// The same for work that ran under this context, whatever a collaborator's error says of its end.
+// The same for work with this context, whose end may show in an error of another kind.
 inline bool givenUp(const Context& context, const Error& error) {
   return wasCancelled(error) || (context.ended() && wasCancelled(context.check().error()));
 }
-// Nobody is signed in with the Quillon service: asking again later needs no pause.
+// Whether nobody is signed in with the Quillon service. Then it can be asked again at any time.
 bool signedOut(const Error& error);
 
 }  // namespace quillon::pipeline

@@ -8,12 +8,12 @@
 
 namespace quillon::pipeline {
 
-// Threads that help one piece of work. The first exception of any of them ends the context they share, and join()
-// throws it again.
+// Threads that work together on one task. The first exception in any of them cancels the context that they share, and
+// join() throws it again.
 class Helpers {
  public:
   explicit Helpers(const Context& context) : context_(context.child()) {}
-  ~Helpers() { context_.cancel(); }  // then the threads are waited for
+  ~Helpers() { context_.cancel(); }  // cancels the threads and waits for them
   const Context& context() const { return context_; }
   void run(std::string name, std::function<void()> work);
   void join();
@@ -22,7 +22,7 @@ class Helpers {
   const Context context_;
   std::mutex mutex_;
   std::exception_ptr first_;
-  TaskGroup tasks_;  // last: it ends first
+  TaskGroup tasks_;  // must be the last member, so that it is destroyed first
 };
 
 }  // namespace quillon::pipeline

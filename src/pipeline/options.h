@@ -1,9 +1,9 @@
 #pragma once
-// What the pipeline needs from outside. It knows neither the service's client nor the browser nor the window: the
-// program hands in collaborators that do, and tests hand in simple ones.
+// What the pipeline needs from outside. It knows nothing of the service's client, the browser or the window: the
+// program passes in objects that do, and tests pass in simple ones.
 //
-// Collaborators are called on whatever thread needs them, several at once, and never under a lock of the pipeline.
-// Whatever takes a Context returns soon after it ended.
+// These are called from several threads at the same time, and never with a lock of the pipeline held. Functions that
+// take a Context must return soon after it has ended.
 #include <filesystem>
 #include <functional>
 #include <map>
@@ -28,24 +28,24 @@ namespace quillon::pipeline {
 
 // ---- job boards ---------------------------------------------------------------------------------------------------
 
-// A search whose results the service is still collecting fails with this: the board is read again a little later.
+// The error of a search whose results the service is still collecting. The board is read again a little later.
 inline const Error ErrSearchPending{"search results are on their way"};
-// A board whose newest postings came, but not those that a search of it would have added, fails with this.
+// The error of a board whose newest postings were read, but which couldn't be searched for the candidate's roles.
 inline const Error ErrReadInPart{"searching it for your roles"};
 
 struct DiscoverOptions {
-  std::map<std::string, Time, std::less<>> Since;  // when a board ("source:slug") was last read
-  std::vector<std::string> Queries;                // search words of this run, for boards that are searched
+  std::map<std::string, Time, std::less<>> Since;  // when each board was last read, by "source:slug"
+  std::vector<std::string> Queries;                // what to search for on boards that can be searched
 };
 class Discoverer {
  public:
   virtual ~Discoverer() = default;
-  // Calls `report` once for every board, on the calling thread, as each is done. Returns when all are.
+  // Reads all boards. Calls `report` once for each, on the calling thread, as soon as it is done.
   virtual void Discover(const Context& context, const std::vector<jobs::Board>& boards, const DiscoverOptions& options,
                         const std::function<void(ats::BoardResult)>& report) = 0;
-  // The posting with what its listing left out; ats::ErrPostingClosed when it is gone.
+  // Completes a posting with what its listing has left out. Fails with ats::ErrPostingClosed when it has closed.
   virtual Result<jobs::Job> Details(const Context& context, const jobs::Job& job) = 0;
-  // Which saved postings are still open.
+  // Finds out which of these postings are still open.
   virtual void CheckPostings(const Context& context, const std::vector<jobs::Job>& jobs,
                              const ats::CheckOptions& options,
                              const std::function<void(const ats::PostingCheck&)>& report) = 0;
@@ -53,8 +53,8 @@ class Discoverer {
 
 // ---- the Quillon service ------------------------------------------------------------------------------------------
 
-// Calls fail with tasks::ErrNotSignedIn while nobody is signed in, and so that tasks::Unsupported says so when the
-// service doesn't know them yet.
+// The requests to the Quillon service. They fail with tasks::ErrNotSignedIn while nobody is signed in. If the service
+// doesn't know a request yet, tasks::Unsupported is true for the error.
 class TaskClient {
  public:
   virtual ~TaskClient() = default;
@@ -78,7 +78,7 @@ class TaskClient {
 
 // ---- documents ----------------------------------------------------------------------------------------------------
 
-// Makes documents as bytes; the pipeline writes the files.
+// Makes documents and returns their bytes. The pipeline writes the files.
 class Renderer {
  public:
   struct Documents {
@@ -86,7 +86,7 @@ class Renderer {
   };
   virtual ~Renderer() = default;
   virtual Result<Documents> Resume(const Context&, const resume::Resume&) = 0;
-  // A PDF. Its paper is the one usual where the candidate lives; `language` is that of the résumé.
+  // A PDF, with the paper size that is usual where the candidate lives. `language` is that of the résumé.
   virtual Result<std::string> CoverLetter(const Context&, std::string_view name, const resume::Contact& contact,
                                           std::string_view letter, std::string_view language) = 0;
   // "Nora-Vale-Resume-Acme.pdf"
@@ -95,7 +95,7 @@ class Renderer {
 
 // ---- the rest of the program --------------------------------------------------------------------------------------
 
-// Who is signed in with the Quillon service, as the service says.
+// The account that is signed in, confirmed by the Quillon service.
 struct ConfirmedAccount {
   bool SignedIn = false;
   std::string UserID;
@@ -104,16 +104,16 @@ struct ConfirmedAccount {
 class Program {
  public:
   virtual ~Program() = default;
-  virtual Result<profile::Profile> Profile(const Context&) = 0;  // merged, as it is now
-  // Sends an event to the page, with its payload as JSON. It must not call the pipeline on the same thread.
+  virtual Result<profile::Profile> Profile(const Context&) = 0;  // the present profile, with all its layers
+  // Sends an event to the page, with its data as JSON. It must not call the pipeline on the same thread.
   virtual void Emit(std::string event, std::string payload) = 0;
-  virtual void Notify(std::string_view title, std::string_view body) = 0;  // on the desktop
+  virtual void Notify(std::string_view title, std::string_view body) = 0;  // shows a notification on the desktop
   virtual void ReportRunError(std::string_view text) = 0;
 
   virtual std::string Account() = 0;  // the signed-in user's id, or empty
   virtual Result<ConfirmedAccount> ConfirmAccount(const Context&) = 0;
-  // Held while applications are sent: nothing that they use is updated meanwhile. An error when the program is about to
-  // restart for an update.
+  // Held while applications are sent, so that nothing they use is updated. Fails when the program is about to restart
+  // for an update.
   virtual Result<Gate::Hold> BeginApply(const Context&) = 0;
 };
 
@@ -126,12 +126,13 @@ struct Options {
   std::shared_ptr<pipeline::TaskClient> Tasks;
   std::shared_ptr<pipeline::Renderer> Renderer;
   std::shared_ptr<pipeline::Program> Program;
-  std::shared_ptr<pipeline::Applier> Applier;  // none: no form can be filled in
+  std::shared_ptr<pipeline::Applier> Applier;  // null when no form can be filled in
 
-  const quillon::Clock* Clock = nullptr;  // of every time stamp, age and wait; none: the system's
-  std::function<Duration()> SendPause;    // between two automatic applications; none: two to eight minutes, at random
-  std::string Computer;                   // names the one that it runs on; empty: as the system does
-  std::filesystem::path FilesDir;         // of documents and screenshots; empty: "files" beside the database
+  const quillon::Clock* Clock = nullptr;  // for all times and waits; null means the system's clock
+  // the pause between two automatic applications; without it, two to eight minutes at random
+  std::function<Duration()> SendPause;
+  std::string Computer;            // the name of this computer; empty means the system's name for it
+  std::filesystem::path FilesDir;  // the folder of documents and screenshots; empty means "files" beside the database
 };
 
 }  // namespace quillon::pipeline

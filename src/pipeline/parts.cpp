@@ -40,8 +40,8 @@ Options withDefaults(Options options) {
   return options;
 }
 
-// A digest of the name that the system gave this computer when it was installed. Nothing that is copied with the data
-// holds it, and nobody learns it from them.
+// A digest of the id that the system has given this computer when it was installed. That id isn't in the data folder,
+// so a copy of the data doesn't contain it, and the digest doesn't reveal it.
 std::string computerOf(const Options& options) {
   std::string name = options.Computer;
   for (const char* file : {"/etc/machine-id", "/var/lib/dbus/machine-id"})

@@ -1,11 +1,11 @@
 #pragma once
-// What stands behind the Service: small classes, each with one subject, its own state, its own lock and its own file.
-// Here they are built, each from those above it: whom a part uses stands in its constructor, and nobody reaches another
-// one through this record but the Service and the tests.
+// The parts behind the Service. Each is a small class with one subject, its own state, lock and file. They are built
+// here, each from the ones above it: a part's constructor names all parts that it uses. Only the Service and the tests
+// may reach parts through this record.
 //
-// Work that outlives its caller runs through `background`, and only there, so that quitting can end it. What a run does
-// is drawn in run_internal.h. Operations that the Service forwards keep their names; the others begin with a small
-// letter.
+// Work that goes on after its caller has returned runs through `background`, so that quitting can end it.
+// run_internal.h shows what a run does. Functions that the Service passes on keep their names; all others begin with a
+// small letter.
 #include <memory>
 
 #include "pipeline/common_internal.h"
@@ -42,7 +42,7 @@ class Wishes;         // wishes_internal.h         what the user's wishes say ag
 
 class Parts {
  public:
-  explicit Parts(Options given);  // fills in the defaults
+  explicit Parts(Options given);  // sets the missing options to their defaults
   ~Parts();                       // ends automatic mode, the scheduler and the background work first
   Parts(const Parts&) = delete;
   Parts& operator=(const Parts&) = delete;

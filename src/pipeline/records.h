@@ -1,6 +1,6 @@
 #pragma once
-// What the page receives from the pipeline and sends to it. Jobs, runs, settings and documents are the database's
-// records (store/).
+// The records that the pipeline exchanges with the page. Jobs, runs, settings and documents are records of the database
+// (store/).
 #include <optional>
 #include <string>
 #include <vector>
@@ -11,21 +11,21 @@
 
 namespace quillon::pipeline {
 
-// What came of judging the stored jobs anew: how many were set aside or came back.
+// The result of judging all stored jobs again.
 struct Refiltered {
   int64_t Changed = 0;
   std::optional<Error> Err;
 };
 
-// The payload of "pipeline:progress".
+// The data of the event "pipeline:progress".
 struct PipelineProgress {
   int64_t RunID = 0;
-  // "discover", "prefilter", "details", "triage", "score", "tailor", "queue"; the last of every run is one of "done",
-  // "error" and "cancelled".
+  // "discover", "prefilter", "details", "triage", "score", "tailor" or "queue"; at the end of a run "done", "error" or
+  // "cancelled"
   std::string Stage;
-  int64_t Done = 0, Total = 0;  // within the stage
+  int64_t Done = 0, Total = 0;  // within this stage
   std::string Message;
-  int64_t BoardsDone = 0, BoardsTotal = 0, Found = 0, Passed = 0, Scored = 0;  // of the run so far
+  int64_t BoardsDone = 0, BoardsTotal = 0, Found = 0, Passed = 0, Scored = 0;  // since the run began
   static void fields(auto& self, auto&& field) {
     field("runId", self.RunID);
     field("stage", self.Stage);
@@ -41,7 +41,7 @@ struct PipelineProgress {
   bool operator==(const PipelineProgress&) const = default;
 };
 
-// A check of the queue for postings that have closed; also the payload of "queue:expiry".
+// The result of checking the queue for closed postings; also the data of "queue:expiry".
 struct ExpiryCheck {
   bool Running = false;
   int64_t Total = 0, Checked = 0, Expired = 0, Unknown = 0;
@@ -61,13 +61,13 @@ struct ExpiryCheck {
 
 // ---- applying -----------------------------------------------------------------------------------------------------
 
-// The payload of "apply:progress".
+// The data of the event "apply:progress".
 struct ApplyProgress {
   std::string JobID;
-  // "opening", "updating", and what the browser tells; the last of every attempt is "done" or "error".
+  // "opening", "updating", or a stage of the browser; at the end of an attempt "done" or "error"
   std::string Stage;
   std::string Message;
-  std::string ErrorKind;  // of an "error"; adapters::ErrorKinds lists them
+  std::string ErrorKind;  // for an "error": one of adapters::ErrorKinds
   static void fields(auto& self, auto&& field) {
     field("jobId", self.JobID);
     field("stage", self.Stage);
@@ -77,8 +77,8 @@ struct ApplyProgress {
   bool operator==(const ApplyProgress&) const = default;
 };
 
-// The payload of "apply:adapter-update": a dry run failed by a fault of the site's adapter, and a newer one was looked
-// for.
+// The data of "apply:adapter-update": a dry run has failed because of the site's adapter, and a newer version was
+// looked for.
 struct AdapterUpdateEvent {
   std::string Adapter;
   // "updated_and_filled", "updated_still_failing", "no_update", "needs_approval", "skipped_side_effects", "error"
@@ -92,10 +92,10 @@ struct AdapterUpdateEvent {
 
 // ---- automatic mode -----------------------------------------------------------------------------------------------
 
-// The user must agree, for the account that is signed in, before automatic mode goes on.
+// The user must agree for the account that is signed in before automatic mode can go on.
 inline const Error ErrAutoConsent{"auto mode needs your OK for the signed-in account: review the authorization first"};
 
-// What the user agrees to before the program sends applications by itself.
+// The text to which the user agrees before the program sends applications by itself.
 struct AutoAuthorizationText {
   std::string Version, Title;
   std::vector<std::string> Points;
@@ -109,24 +109,25 @@ struct AutoAuthorizationText {
   bool operator==(const AutoAuthorizationText&) const = default;
 };
 
-// Also the payload of "auto:status".
+// The status of automatic mode; also the data of "auto:status".
 struct AutoStatus {
   std::string Mode;  // "companion" or "auto"
   bool Authorized = false;
   std::optional<Time> AuthorizedAt;
-  bool Reconfirm = false;  // the user agreed to an older wording
-  bool Elsewhere = false;  // or on another computer, from which these data were copied
+  bool Reconfirm = false;  // he has agreed to an older text
+  bool Elsewhere = false;  // he has agreed on another computer, from which these data were copied
   AutoAuthorizationText Authorization;
   bool On = false, Paused = false;
   std::string PauseReason, PauseText;
   std::optional<Time> PausedAt;
   bool Sending = false;
-  // While a batch runs: "choosing" (also while it waits for NextSendAt), "dry_run" or "submit", and whose form that is.
+  // While a batch runs: "choosing" (also while it waits for NextSendAt), "dry_run" or "submit", and the company whose
+  // form it is.
   std::string Step, Company;
   std::optional<Time> NextSendAt;
-  std::optional<Time> NextLookAt;  // while none does: when it looks again by itself, at the latest
+  std::optional<Time> NextLookAt;  // while no batch runs: when it checks again by itself at the latest
   int64_t SentToday = 0, ApplyYourself = 0;
-  std::vector<std::string> Sites;  // the job sources on whose sites it sends at all
+  std::vector<std::string> Sites;  // the job sources on whose sites automatic mode can send
   static void fields(auto& self, auto&& field) {
     field("mode", self.Mode);
     field("authorized", self.Authorized);
@@ -154,18 +155,18 @@ struct AutoStatus {
 // A queued job that automatic mode leaves to the user.
 struct YourselfJob {
   store::JobView Job;
-  std::string Reason;  // see automatic/auto_jobs_internal.h
+  std::string Reason;  // one of the reasons in automatic/auto_jobs_internal.h
   static void fields(auto& self, auto&& field) {
     field("job", self.Job);
     field("reason", self.Reason);
   }
   bool operator==(const YourselfJob&) const = default;
 };
-// A queued job that automatic mode will send, but not yet.
+// A queued job that automatic mode will send later.
 struct WaitingJob {
   std::string ID, Title, Company;
-  std::string Reason;         // as above
-  std::optional<Time> Until;  // when it is tried again; none: something else must change first
+  std::string Reason;         // one of the reasons in automatic/auto_jobs_internal.h
+  std::optional<Time> Until;  // when it is tried again; nothing if something else must change first
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("title", self.Title);
@@ -191,7 +192,7 @@ struct ManualJobInput {
 };
 struct ManualJobResult {
   store::JobView Job;
-  bool Existing = false;  // it was stored already
+  bool Existing = false;  // the job was stored before
   static void fields(auto& self, auto&& field) {
     field("job", self.Job);
     field("existing", self.Existing);
@@ -199,7 +200,7 @@ struct ManualJobResult {
   bool operator==(const ManualJobResult&) const = default;
 };
 
-// One row of the sheet that the user copies answers from.
+// One line of the list from which the user copies answers.
 struct AnswerItem {
   std::string Question, Answer;
   std::string Source;  // "profile", "answer_bank", "user" or "llm"
@@ -224,10 +225,10 @@ struct AnswerFailure {
   bool operator==(const AnswerFailure&) const = default;
 };
 struct WriteAnswersResult {
-  std::vector<store::ManualAnswer> Answers;  // all of the job's, afterwards
-  int64_t Written = 0, Blank = 0;            // stored now; of them, those that came back empty
+  std::vector<store::ManualAnswer> Answers;  // all answers of the job, after this request
+  int64_t Written = 0, Blank = 0;            // how many are stored now, and how many of these are blank
   std::vector<AnswerFailure> Failed;
-  std::string Stopped;  // why it ended early; empty when it didn't
+  std::string Stopped;  // why it ended early, or empty
   static void fields(auto& self, auto&& field) {
     field("answers", self.Answers);
     field("written", self.Written);
@@ -240,7 +241,7 @@ struct WriteAnswersResult {
 
 // ---- open questions -----------------------------------------------------------------------------------------------
 
-// What dry runs left open, and the jobs that ask it, the best first.
+// The questions that dry runs have left open, with the jobs that ask them; the best job comes first.
 struct QuestionInbox {
   std::vector<answers::InboxQuestion> Questions;
   std::vector<store::JobView> Jobs;
@@ -252,11 +253,11 @@ struct QuestionInbox {
 };
 
 struct DraftRequest {
-  std::string JobID;  // whose form asks; may be empty
+  std::string JobID;  // the job whose form asks this; may be empty
   std::string Question;
-  std::string FieldType;  // empty: "textarea"
+  std::string FieldType;  // empty means "textarea"
   std::vector<std::string> Options;
-  int64_t MaxLength = 0;  // 0: no limit
+  int64_t MaxLength = 0;  // 0 means no limit
   static void fields(auto& self, auto&& field) {
     field("jobId", self.JobID);
     field("question", self.Question);

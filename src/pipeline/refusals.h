@@ -1,5 +1,5 @@
 #pragma once
-// Why the pipeline doesn't begin what it was asked for.
+// Errors with which the pipeline refuses to begin something.
 #include <cstdint>
 
 #include "base/error.h"
@@ -10,7 +10,7 @@ inline const Error ErrRunning{"pipeline: a run is already in progress"};
 inline const Error ErrApplyBusy{"pipeline: an apply batch is already in progress"};
 inline const Error ErrUnknownMode{"pipeline: unknown apply mode"};
 
-// Another window of the program sends applications. Stands in an error's chain, above ErrApplyBusy.
+// Another running program is sending applications. It stands in the error's chain above ErrApplyBusy.
 struct AppliesElsewhere {
   int64_t Process = 0;
   std::string text() const {

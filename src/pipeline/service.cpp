@@ -1,4 +1,4 @@
-// The door only opens.
+// Passes each operation on to the part that does it.
 #include "pipeline/service.h"
 
 #include "pipeline/applying/attempts_internal.h"
@@ -49,7 +49,7 @@ std::shared_ptr<Scheduler> Service::NewScheduler(const Clock* clock) { return pa
 Refiltered Service::Refilter(const Context& context) { return parts_->rules->Refilter(context); }
 void Service::RefilterSoon() {
   parts_->rules->refilterSoon();
-  parts_->waker->kick(1min);  // he may still be typing
+  parts_->waker->kick(1min);  // waits a minute, because he may still be typing
 }
 void Service::RefilterUnfinished() { parts_->rules->judgeUnfinished(); }
 void Service::StopBackground() { parts_->background->stop(); }
@@ -105,8 +105,9 @@ Result<std::vector<std::string>> Service::RestoreExpired(const Context&, const s
 // ---- applying
 Result<std::vector<store::ApplyRun>> Service::ApplyJobs(const Context& context, const std::vector<std::string>& ids,
                                                         std::string_view mode) {
-  if (mode == store::ApplySubmit) (void)parts_->wishes->wantAllTheSame(context, ids);  // the page asked him
-  const Finally done([this] { parts_->waker->kick(1min); });  // he may go on to send what he has tried
+  if (mode == store::ApplySubmit) (void)parts_->wishes->wantAllTheSame(context, ids);  // the page has asked him before
+  // waits a minute, because he may want to send what he has just tried
+  const Finally done([this] { parts_->waker->kick(1min); });
   return parts_->attempts->ApplyJobs(context, ids, mode);
 }
 Result<void> Service::CancelApply(const Context&) {
@@ -151,11 +152,11 @@ Result<std::vector<WaitingJob>> Service::WaitingJobs(const Context& context) {
 
 void Service::SignedIn(std::string_view source) {
   parts_->autoJobs->signedIn(source);
-  parts_->waker->kick(1min);  // he is only about to
+  parts_->waker->kick(1min);  // waits a minute, because he is only about to sign in
   parts_->autoMode->tell();
 }
 void Service::SitesChanged() {
-  parts_->waker->kick(2s);  // the applier looks at them once a second
+  parts_->waker->kick(2s);  // the applier looks for new sites once a second
   parts_->autoMode->tell();
 }
 void Service::StartAuto() { parts_->autoLoop->StartAuto(); }
@@ -170,7 +171,7 @@ Result<store::Application> Service::MarkApplied(const Context&, std::string_view
   return parts_->manualJobs->MarkApplied(id, date);
 }
 Result<std::vector<AnswerItem>> Service::AnswerSheet(const Context& context, std::string_view id) {
-  parts_->review->renewDocuments(id);  // the page reads it where he applies himself
+  parts_->review->renewDocuments(id);  // the page calls this when he is about to apply himself
   return parts_->manualJobs->AnswerSheet(context, id);
 }
 Result<std::vector<store::ManualAnswer>> Service::ManualAnswers(const Context&, std::string_view id) {

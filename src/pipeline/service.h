@@ -1,10 +1,9 @@
 #pragma once
-// The pipeline's front door: from job boards to the review queue, and everything the user does with a job on the way.
-// Each operation only hands on to the part that does it (parts_internal.h lists them).
+// The interface of the pipeline: from job boards to the review queue, with everything that the user does with a job on
+// the way. Each operation is passed on to the part that does it (listed in parts_internal.h).
 //
-// All operations are safe from any thread and may take as long as the Quillon service does; a cancelled Context ends
-// them early. A job's status moves only from where an operation found it: what the user or another task did meanwhile
-// stays.
+// All operations may be called from any thread. They may take as long as the Quillon service does, and end early when
+// their Context is cancelled. An operation changes a job's status only if nobody else has changed it meanwhile.
 #include <memory>
 #include <optional>
 #include <string>
@@ -23,21 +22,22 @@ class Scheduler;  // scheduler.h
 
 class Service {
  public:
-  // Repairs what an earlier process left unfinished: runs, and jobs that were being applied to. Starts nothing.
+  // Also repairs what an earlier process has left unfinished: runs, and jobs that were being applied to. It starts
+  // nothing.
   static Result<std::unique_ptr<Service>> New(Options options);
-  ~Service();  // stops automatic mode, the scheduler and all background work, and waits for them
+  ~Service();  // stops automatic mode, the scheduler and all background work, and waits for their end
 
   // ---- runs
-  // One at a time; a second one is refused. Blocks until the run has ended.
+  // Runs the pipeline and returns when the run has ended. Fails if one is running already.
   Result<store::PipelineRun> RunPipeline(const Context& context);
   Result<void> CancelPipeline(const Context& context);
   bool Running() const;
-  // The scheduler is started and stopped by the caller. `clock` is the options' when null.
+  // The caller starts and stops the scheduler. If `clock` is null, that of the options is used.
   std::shared_ptr<Scheduler> NewScheduler(const Clock* clock = nullptr);
-  // Judges all stored jobs anew after the profile changed; answers how many were set aside or came back.
+  // Judges all stored jobs again after the profile has changed. Returns how many were set aside and how many came back.
   Refiltered Refilter(const Context& context);
-  void RefilterSoon();        // the same in the background, for the newest profile only
-  void RefilterUnfinished();  // at start: what the program's last end cut short
+  void RefilterSoon();        // the same in the background; only the newest profile counts
+  void RefilterUnfinished();  // to be called at start: completes what the program's end has interrupted
   // Refuses new background work, cancels what runs and waits for it.
   void StopBackground();
 
@@ -47,7 +47,8 @@ class Service {
   Result<store::JobDetail> GetJob(const Context& context, std::string_view id);
   Result<std::vector<store::JobView>> ListQueue(const Context& context);
   Result<void> SkipJob(const Context& context, std::string_view id, std::string_view reason);
-  Result<void> UndoSkip(const Context& context, std::string_view id);  // of this program's run
+  // only for jobs skipped since the program started
+  Result<void> UndoSkip(const Context& context, std::string_view id);
   Result<std::vector<store::Application>> ListApplications(const Context& context);
   Result<void> SetApplicationStatus(const Context& context, std::string_view id, std::string_view status,
                                     std::string_view note);
@@ -63,8 +64,8 @@ class Service {
   Result<std::vector<std::string>> RestoreExpired(const Context& context, const std::vector<std::string>& ids);
 
   // ---- applying (attempts_internal.h)
-  // One attempt for each job, one after the other: `mode` is "dry_run" or "submit". Answers each job's run; one that
-  // was refused has the ID 0. Fails at once while another batch runs, here or in another process.
+  // Makes one attempt for each job, one after the other. `mode` is "dry_run" or "submit". Returns the run of each job;
+  // one that was refused has the ID 0. Fails at once if another batch is running, here or in another process.
   Result<std::vector<store::ApplyRun>> ApplyJobs(const Context& context, const std::vector<std::string>& ids,
                                                  std::string_view mode);
   Result<void> CancelApply(const Context& context);
@@ -73,8 +74,8 @@ class Service {
   Result<store::Settings> GetSettings(const Context& context);
   Result<void> SaveSettings(const Context& context, store::Settings settings);
   Result<void> SyncProfilePicks(const Context& context);
-  // For work that writes the stored settings by itself: nobody else is between reading and changing them meanwhile. It
-  // answers whether it wrote any.
+  // For code that changes the stored settings itself: nobody else can change them while `work` runs. `work` returns
+  // whether it has written any.
   Result<bool> ReplaceSettings(const std::function<Result<bool>()>& work);
 
   // ---- automatic mode
@@ -83,12 +84,14 @@ class Service {
   Result<AutoStatus> CheckAutoAccount(const Context& context);
   Result<AutoStatus> PauseAuto(const Context& context, std::string_view reason);
   Result<AutoStatus> ResumeAuto(const Context& context);
-  Result<std::vector<YourselfJob>> ApplyYourselfJobs(const Context& context);  // what it leaves to the user
-  Result<std::vector<WaitingJob>> WaitingJobs(const Context& context);         // what it will send, but not yet
-  void SignedIn(std::string_view source);  // the user went to sign in there: what waited for it gets another try
-  void SitesChanged();                     // the applier may know others now
-  // It sends between the two, each called once. Stopping ends what it does, and waits for that. What may have changed
-  // something for it wakes it: a run, a job in the queue, the profile, an attempt of the user's own, a sign-in, a site.
+  Result<std::vector<YourselfJob>> ApplyYourselfJobs(const Context& context);  // the jobs that it leaves to the user
+  Result<std::vector<WaitingJob>> WaitingJobs(const Context& context);         // the jobs that it will send later
+  // to be called when the user has signed in there: jobs that were waiting for it are tried again
+  void SignedIn(std::string_view source);
+  void SitesChanged();  // to be called when the applier may know new sites
+  // Starts and stops sending by itself. Each may be called once. Stopping cancels the present application and waits for
+  // its end. In between, automatic mode checks what it can send whenever a run, a job in the queue, the profile, an
+  // attempt of the user, a sign-in or a site has changed.
   void StartAuto();
   void StopAuto();
 
@@ -111,11 +114,12 @@ class Service {
 
   // ---- jobs found on LinkedIn; whoever has the user's window open reads them there
   Result<LinkedInImport> ImportLinkedInJobs(const Context& context, const std::vector<LinkedInCard>& cards);
-  Result<int64_t> LinkedInWaiting(const Context& context);  // for their description
-  // The one to read next, of those that aren't among `tried`: first those that aren't applied for on LinkedIn itself.
+  Result<int64_t> LinkedInWaiting(const Context& context);  // how many jobs wait for their description
+  // The next job whose description should be read, without those in `tried`. Jobs for which candidates apply on
+  // LinkedIn itself come last.
   Result<std::optional<LinkedInNext>> NextLinkedInJob(const Context& context, const std::vector<std::string>& tried);
-  // Completes a job that waits, with its posting. Nothing when none waits for this one. `chosen`: the user wants this
-  // job, whatever speaks against it.
+  // Completes a waiting job with its posting. Nothing if no job waits for it. `chosen`: the user wants this job, even
+  // if something speaks against it.
   Result<std::optional<LinkedInUpgrade>> UpgradeLinkedInJob(const Context& context, const LinkedInPosting& posting,
                                                             bool chosen);
   Result<void> NoteLinkedInJob(const Context& context, std::string_view linkedInID, std::string_view jobID);

@@ -13,7 +13,7 @@
 namespace quillon::pipeline {
 namespace {
 
-// Source and slug as they are compared.
+// Brings source and slug into the form in which they are compared.
 void tidy(store::BoardSetting& board) {
   board.Source = text::lower(text::trim(board.Source));
   board.Slug = std::string(text::trim(board.Slug));
@@ -23,9 +23,9 @@ void tidy(store::BoardSetting& board) {
 
 std::string keyOf(const store::BoardSetting& board) { return board.Source + ":" + board.Slug; }
 
-// What the user changed on the program's boards and searches is his from then on.
+// Boards and searches of the program that the user has changed belong to him from then on.
 void markUserChanges(store::Settings& settings, const store::Settings& stored, const PickSet& picks) {
-  std::map<std::string, bool> searches;  // the program's own, and whether they are enabled
+  std::map<std::string, bool> searches;  // the searches that the program has made, and whether they are enabled
   for (const store::BoardSetting& board : stored.Boards)
     if (board.Auto && board.Source == googleJobs) searches[searchKey(board.Slug)] = board.Enabled;
 
@@ -38,7 +38,7 @@ void markUserChanges(store::Settings& settings, const store::Settings& stored, c
       board.Auto = false;
       board.Note.clear();
     } else if (const PickEntry* pick = picks.find(keyOf(board))) {
-      // The picks may have changed since the page got its list: then the difference to them is not the user's doing.
+      // The picks may have changed since the page got its list. Then the user hasn't caused the difference.
       if (board.Enabled != pick->Picked && board.Enabled != board.Picked) board.Auto = false;
     }
   }
@@ -89,7 +89,7 @@ store::Settings normalizeWith(store::Settings settings, const PickSet& picks) {
 
 Result<void> SettingsBook::saveStored(store::Settings settings, const PickSet& picks) const {
   settings = normalizeWith(std::move(settings), picks);
-  settings = normalizeWith(std::move(settings), {});  // takes out again what comes with the picks
+  settings = normalizeWith(std::move(settings), {});  // removes the boards that are added with the picks
   settings.Picks.reset();
   return common_.store.SaveSettings(settings);
 }
@@ -106,7 +106,7 @@ Result<bool> SettingsBook::ReplaceSettings(const std::function<Result<bool>()>& 
 }
 
 Result<store::Settings> SettingsBook::GetSettings(const Context& context) {
-  (void)SyncProfilePicks(context);  // older searches and picks serve too
+  (void)SyncProfilePicks(context);  // if this fails, the older searches and picks are used
   const profile::Profile profile = common_.profile(context).value_or(profile::New());
   const store::Settings stored = TRY(StoredSettings(common_.store));
   PickSet picks = picks_.pickOf(profile, stored);

@@ -1,9 +1,9 @@
 #pragma once
-// The pipeline's settings: defaults and limits, the board picks merged in, and the searches that follow from the
-// profile.
+// The settings of the pipeline: their defaults and limits, the boards that were picked, and the searches that are made
+// from the profile.
 //
-// What is stored are the user's boards and all searches. The boards that the program adds by itself are merged in at
-// every reading and never stored, so that they always follow the picks.
+// Only the user's boards and all searches are stored. Boards that the program adds by itself are added whenever the
+// settings are read, so that they always follow the picks.
 #include <mutex>
 
 #include "pipeline/common_internal.h"
@@ -18,7 +18,7 @@ class SettingsBook {
  public:
   SettingsBook(const Common& common, BoardPicks& picks) : common_(common), picks_(picks) {}
 
-  // Brings searches and picks up to date first, which may ask the service and take ten seconds.
+  // Updates searches and picks first. That may involve the service and take ten seconds.
   Result<store::Settings> GetSettings(const Context& context);
   Result<void> SaveSettings(const Context& context, store::Settings settings);
   Result<void> SyncProfilePicks(const Context& context);
@@ -30,16 +30,15 @@ class SettingsBook {
 
   const Common& common_;
   BoardPicks& picks_;
-  std::mutex changing_;  // from reading what is stored to storing something else
+  std::mutex changing_;  // held from reading the stored settings until they are written
 };
 
-// Within their limits, with the picks among the boards.
+// Applies the limits, and adds the picked boards.
 store::Settings normalizeWith(store::Settings settings, const PickSet& picks);
 
-// Stored with the settings: the automatic searches are made anew when what they follow from has changed. Letter case
-// alone changes nothing.
+// Stored with the settings. When it changes, the automatic searches are made again. It ignores upper and lower case.
 std::string autoSearchKey(const profile::Profile& profile);
-// Equal for two Google Jobs searches that look for the same, however they are written.
+// A key that is equal for two Google Jobs searches that look for the same, even if they are written differently.
 std::string searchKey(std::string_view slug);
 
 }  // namespace quillon::pipeline

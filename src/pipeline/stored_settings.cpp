@@ -8,8 +8,8 @@
 namespace quillon::pipeline {
 namespace {
 
-// An early form of the settings didn't tell the program's boards from the user's. Who had switched off few or none of
-// them had left them to the program.
+// Old settings didn't distinguish the program's boards from the user's. If he had switched off only a few or none, they
+// count as the program's.
 void migrateBoards(store::Settings& settings) {
   if (settings.BoardsVersion >= 1) return;
   const auto count = [&](bool enabled) {

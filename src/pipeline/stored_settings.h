@@ -1,6 +1,6 @@
 #pragma once
-// The settings as they lie in the database: the user's boards and all searches, without the boards that the program
-// adds by itself.
+// The settings as they are stored: the user's boards and all searches, without the boards that the program adds by
+// itself.
 #include "store/run_records.h"
 
 namespace quillon::store {
@@ -9,7 +9,7 @@ class Store;
 
 namespace quillon::pipeline {
 
-store::Settings DefaultSettings();                            // before the user or the program has changed anything
-Result<store::Settings> StoredSettings(store::Store& store);  // over the defaults
+store::Settings DefaultSettings();  // used until the user or the program has changed something
+Result<store::Settings> StoredSettings(store::Store& store);  // with defaults for what isn't stored
 
 }  // namespace quillon::pipeline

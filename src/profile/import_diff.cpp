@@ -1,7 +1,7 @@
 #include <array>
 
 #include "base/digest.h"
-#include "profile/employers_internal.h"
+#include "jobs/companies.h"
 #include "profile/import_internal.h"
 #include "profile/import_review.h"
 #include "profile/matching_internal.h"
@@ -233,7 +233,7 @@ class Differ {
 
     // "ACME" for "Acme Ltd." is no news, nor is a title with other punctuation.
     if (const auto kind = scalar(current.Company, old.Company, next.Company);
-        !kind.empty() && kind != ChangeRemoved && companyWords(current.Company) != companyWords(next.Company))
+        !kind.empty() && kind != ChangeRemoved && jobs::BareCompany(current.Company) != jobs::BareCompany(next.Company))
       propose(base, "company", kind, current.Company, next.Company);
     if (const auto kind = scalar(current.Title, old.Title, next.Title);
         !kind.empty() && kind != ChangeRemoved && foldQuestion(current.Title) != foldQuestion(next.Title))

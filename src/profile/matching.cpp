@@ -1,4 +1,4 @@
-#include "profile/employers_internal.h"
+#include "jobs/companies.h"
 #include "profile/matching_internal.h"
 #include "profile/role_matching.h"
 #include "profile/roles_internal.h"
@@ -63,6 +63,19 @@ bool sameStart(const Experience& a, const Experience& b) {
   const std::string_view first = text::trim(a.Start), second = text::trim(b.Start);
   if (first.size() < 4 || second.size() < 4 || first.substr(0, 4) != second.substr(0, 4)) return false;
   return first.size() == 4 || second.size() == 4 || first == second;
+}
+
+// From 0 to 1.
+double companySimilarity(std::string_view x, std::string_view y) {
+  const std::string a = jobs::BareCompany(x), b = jobs::BareCompany(y);
+  if (a.empty() || b.empty()) return 0;
+  if (text::replaceAll(a, " ", "") == text::replaceAll(b, " ", "")) return 1;
+  if (jobs::BeginsWithOther(a, b) || jobs::BeginsWithOther(x, y)) return 0.8;
+  const auto wordsIn = [](std::string_view name) {
+    const auto words = text::fields(name);
+    return WordSet(words.begin(), words.end());
+  };
+  return jaccard(wordsIn(a), wordsIn(b));
 }
 
 bool bothDiffer(const std::string& a, const std::string& b) { return !a.empty() && !b.empty() && a != b; }
@@ -171,7 +184,7 @@ std::vector<int> matchTexts(const std::vector<std::string>& first, const std::ve
 RoleMatch MatchLinkedInRole(const std::vector<Experience>& roles, const Experience& linkedIn) {
   std::vector<size_t> candidates, sameTitle;
   for (size_t i = 0; i < roles.size(); ++i) {
-    if (!similarCompany(roles[i].Company, linkedIn.Company) || !periodsOverlap(roles[i], linkedIn)) continue;
+    if (!jobs::BeginsWithOther(roles[i].Company, linkedIn.Company) || !periodsOverlap(roles[i], linkedIn)) continue;
     candidates.push_back(i);
     if (norm(roles[i].Title) == norm(linkedIn.Title)) sameTitle.push_back(i);
   }

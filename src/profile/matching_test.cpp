@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "profile/employers_internal.h"
 #include "profile/matching_internal.h"
 #include "profile/role_matching.h"
 #include "profile/text_internal.h"
@@ -10,30 +9,6 @@ namespace {
 
 Experience role(std::string company, std::string title, std::string start, std::string end = "") {
   return {.Company = company, .Title = title, .Start = start, .End = end == "now" ? "" : end, .Current = end == "now"};
-}
-
-TEST(Employers, AreTheSameUnderOtherNames) {
-  const struct {
-    std::string_view a, b;
-    bool same;
-  } cases[]{
-      {"Acme", "Acme Corporation", true},   {"Northstar", "North Star Labs", true},
-      {"Acme", "ACMÉ / Widgets Inc", true}, {"Acme Labs", "Acme Corp", false},
-      {"Freelance", "Freelance", false},    {"Self-employed", "Self Employed", false},
-      {"Acme", "Acmeister", false},         {"", "", false},
-  };
-  for (const auto& [a, b, same] : cases) {
-    EXPECT_EQ(similarCompany(a, b), same) << a << " " << b;
-    EXPECT_EQ(similarCompany(b, a), same) << a << " " << b;
-  }
-  const struct {
-    std::string_view name, words;
-  } names[]{{"Acme Inc.", "acme"},
-            {"The Coca-Cola Company", "coca cola"},
-            {"Empresa S.A.", "empresa"},
-            {"Company", "company"},
-            {"S.A.", "s a"}};
-  for (const auto& [name, words] : names) EXPECT_EQ(text::join(companyWords(name), " "), words);
 }
 
 TEST(MatchLinkedInRole, FindsTheRoleOrAsks) {

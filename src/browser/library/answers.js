@@ -1,4 +1,4 @@
-// What fields and choices hold now.
+// Reads the present answers of fields and choices.
 
 /** Whether words ask for a choice instead of being one. @param {string} text */
 function isPromptText(text) {
@@ -22,7 +22,7 @@ function isPrompt(option) {
 /** Whether a box is ticked, or a button pressed. @param {Element} element */
 function isOn(element) {
   const native = /^(radio|checkbox)$/.test(/** @type {any} */ (element).type);
-  // Drawn boxes may keep one of the browser's for its focus alone, and never tell it anything.
+  // The real tick box behind a drawn one may only be there for the keyboard's focus, and never be ticked.
   const drawn = native && !seen(element) ? nearest(element, '[aria-checked]') : null;
   return native && !drawn ? /** @type {any} */ (element).checked === true : isMarked(drawn || element);
 }
@@ -60,7 +60,8 @@ function rememberBlank(options) {
 function isDressed(option) {
   const question = option.getAttribute('data-ql-of') || '', page = /** @type {Document | ShadowRoot} */ (option.getRootNode());
   const others = question && option.hasAttribute('data-ql-blank') ? [...page.querySelectorAll(`[data-ql-of="${CSS.escape(question)}"][data-ql-blank]`)] : [];
-  const isNew = (/** @type {Element} */ one) => dressOf(one) !== one.getAttribute('data-ql-blank') && Number(styleOf(one).opacity) === 1; // the others may fade
+  // unselected options may be faded out
+  const isNew = (/** @type {Element} */ one) => dressOf(one) !== one.getAttribute('data-ql-blank') && Number(styleOf(one).opacity) === 1;
   return isNew(option) && !others.every(isNew);
 }
 
@@ -71,27 +72,29 @@ function isDressed(option) {
 function isMarked(option) {
   const blank = option.parentElement?.getAttribute('data-ql-rating');
   if (blank) return isLastGiven(option, blank);
-  // Elements of the page's own may only say it to scripts.
+  // Custom elements may show their state only in properties.
   const own_ = option.localName.includes('-') ? option : /** @type {any} */ (option.getRootNode()).host;
   const state = ['checked', 'selected'].map(name => own_?.[name]).find(value => typeof value === 'boolean');
   if (state !== undefined) return state;
   if (['aria-checked', 'aria-pressed', 'aria-selected', 'data-ql-checked'].some(name => option.getAttribute(name) === 'true')) return true;
-  // Where one of its neighbours says that it is on, the others say truly that they are off, however they are drawn.
+  // If one option of the group has this attribute set, the others are really off, however they are drawn.
   const isOff = (/** @type {string} */ name) => option.getAttribute(name) === 'false' && childrenOf(up(option)).some(other => other.getAttribute(name) === 'true');
   if (['aria-checked', 'aria-pressed'].some(isOff)) return false;
-  // What is clicked may lie around the one that says it.
+  // The attribute may belong to an element inside the one that is clicked.
   const says = '[aria-checked], [aria-pressed], [aria-selected]';
   const inside = option.matches(says) ? [] : [...option.querySelectorAll(says)];
   if (inside[0] && inside.length === 1) return isMarked(inside[0]);
   const words = /(^|[\s_-])(active|activ[oa](?!t)|selected|checked|chosen|pressed|ticked|on(?![\w]))/i;
-  // The tick may stand in a box of its own.
+  // The tick may be in an element of its own.
   const parts = option.matches(says) ? [option] : [option, ...option.querySelectorAll('*')];
-  if (parts.some(part => words.test(classOf(part).replace(/\S+:\S+/g, '')))) return true; // "aria-pressed:bg-black" only says how it would look
-  // Or it is told by an attribute of the page's own, by which it is drawn: data-active, data-state="on".
+  // "aria-pressed:bg-black" is only a rule for how it would look
+  if (parts.some(part => words.test(classOf(part).replace(/\S+:\S+/g, '')))) return true;
+  // The page may have its own attribute for it: data-active, data-state="on".
   const tells = (/** @type {Attr} */ {name, value}) =>
     /^data-(?!ql-)/.test(name) && (/state$/.test(name) ? words.test(value) : words.test(name) && /^(true|on|yes|1)?$/i.test(value));
   if (!option.matches(says) && parts.some(part => [...part.attributes].some(tells))) return true;
-  if (option.matches('[role=checkbox][aria-checked], [role=switch][aria-checked]')) return false; // its neighbours are other questions
+  // the elements beside a tick box are other questions
+  if (option.matches('[role=checkbox][aria-checked], [role=switch][aria-checked]')) return false;
   if (isDressed(option)) return true;
   const beside = childrenOf(up(option)).filter(
     other =>
@@ -105,7 +108,7 @@ function isMarked(option) {
   );
   const own = (/** @type {Element} */ element, /** @type {Element[]} */ rest) =>
     [...element.classList].find(name => rest.every(other => !other.classList.contains(name)));
-  // Where several can be on, the others get the class that the first one had alone.
+  // Where several can be on, the class that only the first one had may now be on all of them.
   const box = up(option),
     known = box?.getAttribute('data-ql-marks');
   if (known && option.classList.contains(known)) return true;
@@ -116,8 +119,8 @@ function isMarked(option) {
 }
 
 /**
- * What fields show as chosen where each piece has the role of a choice. Unlike what this field's open list leaves to choose,
- * it stands with another field, or before the place where one writes.
+ * The chosen options that a field shows, if each is marked as an option. Unlike the options in the open list, they
+ * stand beside another field, or before the text field.
  * @param {Element} field of a list
  */
 function chosenPieces(field) {
@@ -127,10 +130,10 @@ function chosenPieces(field) {
     const boxes = [...drawnAround(option)];
     const inner = boxes.slice(0, boxes.findIndex(box => outer.has(box)));
     const hangs = (/** @type {Element} */ box) => /absolute|fixed/.test(styleOf(box).position);
-    const isInside = boxes[inner.length] === field; // of what is drawn for a select
+    const isInside = boxes[inner.length] === field; // of the elements that are drawn in place of a select
     if (isInside || !inner.length) return !inner.length || (!field.matches('[role=listbox]') && option.getAttribute('aria-selected') === 'true' && !inner.some(hangs));
     const other = inner.findIndex(asksAnything);
-    if (other >= 0) return !inner.slice(other).some(hangs); // an open list may have a search of its own
+    if (other >= 0) return !inner.slice(other).some(hangs); // an open list may have a search box of its own
     const {right, bottom} = option.getBoundingClientRect();
     return !inner.some(hangs) && (right <= place.left + 2 || bottom <= place.top + 2);
   };
@@ -138,8 +141,8 @@ function chosenPieces(field) {
 }
 
 /**
- * What a control of this kind (answers::Control::Kind) shows now. The field of a drawn list often holds only the words
- * searched for: the choice stands around it.
+ * The present answer of a control. `kind` is answers::Control::Kind. The field of a drawn list often only contains the
+ * search text, and the chosen option stands around it.
  * @param {Element | null} control
  * @param {string} kind
  * @returns {string}
@@ -151,7 +154,8 @@ function shownIn(control, kind) {
   if (kind === 'text' && isHandle(element)) return handlesBeside(element).map(handle => standsAt(handle).join(' ')).join(' – ');
   if (kind === 'text' && element.matches('[data-ql-asks-day]')) return daysChosenIn(element);
   if (element.matches('button, [data-ql-days]:not(input)') && kind === 'text') return textOf(element);
-  if (kind === 'text' || kind === 'textarea') return element.isContentEditable ? element.innerText : element.value ?? ''; // an element of the page's own may have a value in code
+  // a custom element may keep its value in a property
+  if (kind === 'text' || kind === 'textarea') return element.isContentEditable ? element.innerText : element.value ?? '';
   if (kind === 'select')
     return [...element.selectedOptions]
       .filter(option => !isPrompt(option))
@@ -159,16 +163,16 @@ function shownIn(control, kind) {
       .join(', ');
   if (kind !== 'combobox') return '';
   const pieces = chosenPieces(element);
-  // A list that unfolds where it stands shows its choice in itself.
+  // A list that opens in place shows the selected option itself.
   let text = element.matches('[role=listbox]') ? clean(rawText(element, '[role=option]', true)) : '';
   for (let level = 0, at = up(element); level < 4 && at && !text; ++level, at = up(at)) {
     const box = at;
-    // What could be chosen is no choice yet.
+    // The options to choose from aren't the answer.
     text = clean([rawText(box, '[role=listbox]', true), ...pieces.filter(piece => around(box, piece)).map(textOf)].join(' '));
   }
-  // A flag may be a picture: nobody reads whose it is, but something stands there.
+  // The answer may be a picture, such as a flag. What it shows is unknown, but the question is answered.
   const pictures = text || element.matches(FIELDS) ? [] : deepAll(element, '*').filter(part => part.matches('img, svg') || styleOf(part).backgroundImage !== 'none');
-  // What nobody can write in only shows the choice.
+  // A field into which nobody can type only shows the selected option.
   const [told] = element.matches(FIELDS) ? [] : /** @type {any[]} */ (deepAll(element, 'input')).filter(field => field.readOnly && field.value && seen(field));
   return clean(`${element.value || told?.value || ''} ${text || (pictures.length ? '⚑' : '')}`);
 }

@@ -1,4 +1,4 @@
-// Arrows: drawn, written or named after one, and where they point.
+// Recognises arrows on buttons, whether they are drawn, written or only named so, and tells where they point.
 
 /** What is written where a button or a choice says nothing. */
 const ARROWS = /^[<>«»‹›︿﹀⌃⌄❮❯⟨⟩\u2190-\u21ff\u25b2-\u25c5\s]+$/u;
@@ -13,7 +13,7 @@ function cornerOf(points) {
     const [least, most] = [Math.min, Math.max].map(edge => [0, 1].map(axis => edge(...all.map(point => point[axis] ?? 0))));
     const [long = 0, wide = 0] = [0, 1].map(axis => (most?.[axis] ?? 0) - (least?.[axis] ?? 0));
     if (!(wide > 2 && wide < 30 && long > 0.25 * wide && long < 0.95 * wide)) return false;
-    // From its tail to the tip, and from one side to the other.
+    // The arrow's shape, measured from its tail to its tip and from one side to the other.
     const within = all.map(([along, across]) => [(along - (least?.[0] ?? 0)) / long, (across - (least?.[1] ?? 0)) / wide]);
     return within.every(([along = 0, across = 0]) => (along < 0.9 || Math.abs(across - 0.5) < 0.25) && (Math.abs(across - 0.5) < 0.42 || along < 0.45));
   };
@@ -27,7 +27,7 @@ function arrowIn(element) {
     const parts = [element, ...deepAll(element, '*')].filter(rendered);
     const shapes = /** @type {any[]} */ (parts.filter(part => part.matches('path, polyline, polygon'))).filter(shape => {
       const {fill, stroke} = styleOf(shape);
-      return fill !== 'none' || stroke !== 'none'; // else it only keeps the place
+      return fill !== 'none' || stroke !== 'none'; // without a line or a colour it is invisible
     });
     const drawn = shapes.map(shape => {
       const length = shape.getTotalLength(), place = shape.getScreenCTM();
@@ -42,7 +42,7 @@ function arrowIn(element) {
       for (const pseudo of [undefined, '::before', '::after']) {
         const style = (part.ownerDocument.defaultView || window).getComputedStyle(part, pseudo);
         if (pseudo && /^(none|normal)$/.test(style.content)) continue;
-        // A triangle is the edge of a box without a size, an angle two edges of one that is turned.
+        // Stylesheets draw a triangle as the border of an empty box, and an angle as two borders of a turned box.
         const edge = (/** @type {string} */ side) => parseFloat(style.getPropertyValue(`border-${side}-width`)) > 0 && !/, 0\)$|transparent/.test(style.getPropertyValue(`border-${side}-color`)) && style.getPropertyValue(`border-${side}-style`) !== 'none';
         const [top, right, bottom, left] = ['top', 'right', 'bottom', 'left'].map(edge);
         const inner = (/** @type {string[]} */ [size = '', ...sides]) =>
@@ -53,7 +53,8 @@ function arrowIn(element) {
         if (isFlat && bottom && !right && !top && !left) return 'up';
         const [, cos = 1, sin = 0] = /^matrix\(([\d.-]+), ([\d.-]+)/.exec(style.transform)?.map(Number) || [];
         const turned = Math.round((Math.atan2(sin, cos) * 180) / Math.PI);
-        const corner = right && bottom && !top && !left ? 45 : left && bottom && !top && !right ? 135 : top && right && !left && !bottom ? -45 : NaN; // where it points before it is turned
+        // its direction before it is turned
+        const corner = right && bottom && !top && !left ? 45 : left && bottom && !top && !right ? 135 : top && right && !left && !bottom ? -45 : NaN;
         const points = (corner + turned + 360) % 360;
         if (points === 90) return 'down';
         if (points === 0) return 'right';
@@ -69,7 +70,8 @@ function arrowIn(element) {
  * @param {HTMLElement} button
  */
 function pointsTo(button) {
-  const words = wordsOn(button), isIcon = /^(arrow|chevron|caret|angle|navigate|keyboard)\w*$/i.test(words); // a font draws that
+  // an icon font draws the arrow for this word
+  const words = wordsOn(button), isIcon = /^(arrow|chevron|caret|angle|navigate|keyboard)\w*$/i.test(words);
   if (/\p{L}/u.test(words) && !isIcon) return '';
   const calls = (/** @type {Element} */ part) => [classOf(part), ...['data-icon', 'name', 'href', 'xlink:href', 'src', 'data-testid'].map(name => (part.getAttribute(name) || '').slice(-60))];
   const names = [words, button.textContent, ...[button, ...deepAll(button, '*')].flatMap(calls)].join(' ').replace(/([a-z])([A-Z])/g, '$1 $2');

@@ -1,4 +1,5 @@
-// Buttons by their looks: those that a page has drawn without calling them so, and the one that it wants pressed.
+// Finds buttons by their looks, also those that are no button elements, and tells which one the page wants to be
+// clicked.
 
 /** Whether a button is filled with a colour of its own, as the main one is. @param {Element} button */
 function isFilled(button) {
@@ -25,11 +26,14 @@ function mainOf(buttons) {
   return (filled.length === 1 && filled[0]) || null;
 }
 
-/** Whether an element has a button that takes it away again, or changes it: it stands there already, and is none to choose. @param {Element} part */
+/**
+ * Whether an element has a button that removes or changes it. Then it was added already, and isn't an option.
+ * @param {Element} part
+ */
 const takesBack = part => deepAll(part, 'a, button, [role=button]').some(button => CHANGES.test(wordsOn(button)) || CLOSES.test(wordsOn(button)));
 
 /**
- * What a person takes for a button with these words, though the page has made it of a box, a text or a picture.
+ * Elements with these words that look like buttons, though they are boxes, texts or pictures.
  * @param {Element | Document} scope
  * @param {RegExp} says
  */

@@ -1,4 +1,4 @@
-// Questions without a field, which are answered by a click: cards, tiles, the suggestions of a chat.
+// Finds questions that are answered by a click on a card, a tile or a suggestion, without any field.
 
 /** @typedef {{box: Element, choices: HTMLElement[], words: string[], over: Element | null}} Clicked the box of the choices, these with what they are called, and what asks for one */
 
@@ -12,8 +12,8 @@ function isTile(part) {
 }
 
 /**
- * What the other one has said last in a talk, line by line, where its lines stand in bubbles one below the other and roll on;
- * nothing where an element is no talk.
+ * The last lines of the other side in a chat. Empty if the element isn't a chat: its lines must stand in bubbles one
+ * below the other and scroll.
  * @param {Element} part
  * @param {Element | null} [answer] what stands in it for the next answer
  */
@@ -24,7 +24,7 @@ function saidLast(part, answer = null) {
   const isLine = (/** @type {HTMLElement} */ line) =>
     !flows(line) && /\p{L}{2}/u.test(textOf(line)) && [...line.children].every(flows) && seen(line) && !line.matches(PRESSED) && styleOf(line).cursor !== 'pointer';
   const lines = once('lines', part, () => deepAll(part, '*').filter(isLine)).filter(line => !answer || (precedes(line, answer) && !around(line, answer)));
-  /** The bubble around a line; terms roll, too, and cards fill their list. @param {Element} line */
+  /** The bubble around a line. Scrolling terms have none, and cards fill their list. @param {Element} line */
   const bubbleOf = line => {
     for (let at = /** @type {Element | null} */ (line); at && at !== part; at = up(at)) {
       const style = styleOf(at), isDrawn = parseFloat(style.borderTopLeftRadius) + parseFloat(style.borderTopRightRadius) > 8;
@@ -32,7 +32,10 @@ function saidLast(part, answer = null) {
     }
     return null;
   };
-  /** What stands on the right of a talk he has said himself: until it is answered, the question is the one before. @param {Element} line */
+  /**
+   * Lines on the right of a chat are his own. Until one is answered, the question before still counts.
+   * @param {Element} line
+   */
   const isHis = line => {
     const {left, right} = (bubbleOf(line) || line).getBoundingClientRect(), box = part.getBoundingClientRect();
     return left - box.left > box.right - right + 24;
@@ -68,7 +71,7 @@ function saidBefore(element) {
   return talk ? saidLast(talk, around(talk, element) ? element : null) : [];
 }
 
-/** Whether all that can be filled in is the line of a talk, which stays there whatever was said. @param {Element} box */
+/** Whether the only field is the line of a chat, which stays there all the time. @param {Element} box */
 function isOnlyLine(box) {
   const fields = deepAll(box, FIELDS).filter(field => !field.matches('[type=submit], [type=button]') && usable(field));
   return fields.length === 1 && fields[0] !== undefined && fields[0].matches('textarea, input:not([type=radio], [type=checkbox], [type=file])') && talkOver(fields[0]) !== null;
@@ -93,13 +96,16 @@ function choiceWords(choice) {
 /** Whether an element stands among the names of tabs, and not on one of them: many a page calls both together a list of tabs. @param {Element} element */
 const isAmongTabs = element => nearest(element, '[role=tablist], [role=tabpanel]')?.matches('[role=tablist]') === true;
 
-/** Whether a row tells at which step of the form he is: those to come have their number there, those behind him a tick. @param {Element[]} row */
+/**
+ * Whether a row shows the steps of the form: later ones have a number, and finished ones a tick.
+ * @param {Element[]} row
+ */
 function areSteps(row) {
   const numbers = row.map(step => deepAll(step, '*').find(part => /^\d+$/.test(textOf(part))));
   return numbers.includes(undefined) && numbers.some(Boolean) && numbers.every((number, i) => !number || textOf(number) === String(i + 1));
 }
 
-/** All that is asked in this way, in the page's order. @param {Element} scope */
+/** All questions that are answered by a click, in the order of the page. @param {Element} scope */
 function askedByClicks(scope) {
   const leads = `a[href]:not(${PRESSED})`;
   const pressed = deepAll(scope, PRESSED),
@@ -115,7 +121,7 @@ function askedByClicks(scope) {
       !part.matches('[aria-haspopup], [aria-expanded], [role=tab]') &&
       !nearest(part, `${AROUND}, summary, [role=menu], [role=toolbar], [role=listbox]`) &&
       !isAmongTabs(part) &&
-      !(/** @type {any} */ (part).control) && // it names a field
+      !(/** @type {any} */ (part).control) && // it is the label of a field
       !deepAll(part, FIELDS).length &&
       !cookieNotice(part),
   );
@@ -131,7 +137,7 @@ function askedByClicks(scope) {
     const box = turns(choiceWords(part)) ? null : up(rowOf(part));
     if (box) boxes.set(box, [...(boxes.get(box) || []), part]);
   }
-  // A button that says the same on each card chooses what stands there: "Warehouse [Select]".
+  // On cards that all have the same button, the card is the option: "Warehouse [Select]".
   const cardOf = (/** @type {HTMLElement} */ part) => {
     let card = /** @type {HTMLElement} */ (part);
     for (let outer = up(card); outer && outer !== scope && all.every(other => other === part || !around(/** @type {Element} */ (outer), other)); outer = up(card)) card = outer;
@@ -148,9 +154,11 @@ function askedByClicks(scope) {
   return inOrder.flatMap(({box, choices}) => {
     const [start] = choices, said = choices.map(choiceWords), same = new Set(said).size === 1;
     const words = same ? choices.map(choice => clean(textOf(cardOf(choice)).replace(wordsOn(choice), ''))) : said;
-    const alike = choices.every(part => part.localName === start?.localName && !(same && deepAll(cardOf(part), 'label').length)); // that names a list
-    const answers = words.every(text => text !== '' && text.length < 80 && !(text.split(' ').length < 4 && isPromptText(text)) && !/\?\W*$/.test(text)) && new Set(words).size === words.length; // else they unfold something
-    // Who agrees by a form's own button is asked for that alone, see agreement.js.
+    // this text is the heading of a list
+    const alike = choices.every(part => part.localName === start?.localName && !(same && deepAll(cardOf(part), 'label').length));
+    // the buttons open something instead
+    const answers = words.every(text => text !== '' && text.length < 80 && !(text.split(' ').length < 4 && isPromptText(text)) && !/\?\W*$/.test(text)) && new Set(words).size === words.length;
+    // A button that agrees to terms when it sends the form is handled elsewhere, see agreement.js.
     const binds = choices.some(part => part.matches('[type=submit]') && agrees(wordsOn(part)));
     if (binds || !start || choices.length < 2 || choices.length > 30 || !alike || !answers || endForm(said) || areSteps(choices)) return [];
     const isOther = (/** @type {Element} */ part) => deepAll(part, FIELDS).some(usable) || all.some(other => !turns(choiceWords(other)) && around(part, other));

@@ -1,4 +1,4 @@
-// Calendars, and the names of months.
+// Reads calendars and the names of months.
 
 const plainWords = (/** @type {string} */ text) => text.toLowerCase().normalize('NFD').replace(/[^\p{L}\p{N}]+/gu, ' ').trim();
 
@@ -11,7 +11,7 @@ function monthIn(words) {
           Array.from({length: 12}, (_, at) => plainWords(new Date(2024, at, 15).toLocaleDateString(language, {month: /** @type {any} */ (style)}))),
         );
       } catch {
-        return []; // a language that nobody knows
+        return []; // an unknown language
       }
     }),
   );
@@ -91,7 +91,7 @@ function daysChosenIn(calendar) {
     const own = cells.filter(cell => around(days, cell)), numbers = own.map(cell => Number(textOf(cell)));
     const head = smallestAround(days, box => monthAndYear(wordsOfCalendar(box)).year > 0);
     const {month, year} = monthAndYear(head ? wordsOfCalendar(head) : '');
-    // The month before ends in the same rows, and the next one begins there.
+    // The first row may begin with days of the month before, and the last one may end with days of the next month.
     const next = numbers.lastIndexOf(1), ofMonth = own.slice(numbers.indexOf(1), next > 20 ? next : undefined);
     return ofMonth.filter(isPicked).map(cell => [year, month, Number(textOf(cell))].map(part => String(part).padStart(2, '0')).join('-'));
   });

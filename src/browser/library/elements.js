@@ -1,14 +1,15 @@
-// Names for a page's elements, and the way from one to another. Shadow roots and frames of the page's own site count as
-// part of it, so nothing here asks `instanceof`.
+// Ids for a page's elements, and functions to go from one element to another. Shadow roots and frames of the same site
+// are treated as a part of the page. Elements of a frame have their own classes, so `instanceof` can't be used.
 
 /** The press that is on its way (aim.js): whether it met its element, null until it has come. */
 const press = {met: /** @type {boolean | null} */ (true), end: () => {}};
 
-/** What the page has told during this look, by question and element; nothing between looks. */
+/** What was found out during the present look, by question and element; null between looks. */
 const look = {told: /** @type {Map<string, Map<Node, any>> | null} */ (null)};
 
 /**
- * Runs what only looks: the page stays as it is meanwhile, so each element is asked each thing once.
+ * Runs a function that only reads the page. As the page doesn't change meanwhile, each question about an element is
+ * answered only once.
  * @template T
  * @param {() => T} see
  * @returns {T}
@@ -71,7 +72,7 @@ const classOf = element => element.getAttribute('class') || '';
 /** What stands inside an element beside its children: a shadow root or the document of a frame. @param {Node} node */
 function insideOf(node) {
   const element = /** @type {any} */ (node);
-  // What the page keeps closed the browser may have handed out (forms/spoken.cpp).
+  // Closed shadow roots are made available by forms/spoken.cpp.
   if (element.shadowRoot || element.__qlInside) return /** @type {ShadowRoot} */ (element.shadowRoot || element.__qlInside);
   if (element.localName !== 'iframe') return null;
   try {
@@ -110,14 +111,15 @@ function deepAll(root, selector) {
   const walk = node => {
     const inside = insideOf(node);
     if (inside) walk(inside);
-    // Not `children`: a form's field of that name would hide them.
+    // Not `children`: in a form, a field with that name would hide the property.
     for (let child = node.firstElementChild; child; child = child.nextElementSibling) {
       if (child.matches(selector)) found.push(/** @type {HTMLElement} */ (child));
       walk(child);
     }
   };
   try {
-    // Looks search often. The browser itself is quicker, and sees no further than the children.
+    // The browser's own search is quicker, but doesn't look into shadow roots and frames. So it is used where there are
+    // none.
     if (look.told && !once('hosts', document, hosts).some(host => Node.prototype.contains.call(root, host)))
       return /** @type {HTMLElement[]} */ ([...root.querySelectorAll(selector)]);
     document.createDocumentFragment().querySelector(selector);
@@ -145,11 +147,12 @@ function byId(id) {
   return id ? first(`[data-ql-id="${CSS.escape(id)}"]`) : null;
 }
 
-/** Where the boxes stood that were asked for, each with those around it, up to the top of its tree. */
+/** For each selector, where its element was, so that it can be found again after the page was redrawn. */
 const places = new Map(/** @type {[string, {kind: string, nth: number, inside: Node | null}[]][]} */ ([]));
 
 /**
- * The box of a form, also when the page has drawn it anew, and has the same in its place. The whole page where there is none.
+ * The element of a form. If the page has drawn it again, this is the new one in the same place. The whole page if there
+ * is none.
  * @param {string} selector
  * @returns {HTMLElement}
  */
@@ -165,7 +168,7 @@ function formBox(selector) {
     return found;
   }
   const place = places.get(selector) || [];
-  // What stood in a frame that has loaded anew is connected still, to a page that nobody sees.
+  // After a frame has loaded another page, elements of the old one still count as connected, though nobody sees them.
   const kept = place.findIndex(({inside}) => inside?.isConnected && (inside.ownerDocument || /** @type {Document} */ (inside)).defaultView);
   const again = place.slice(0, kept + 1).reduceRight((box, {kind, nth}) => alike(box, kind)[nth], /** @type {any} */ (place[kept]?.inside));
   return again || document.body;
@@ -196,7 +199,7 @@ function up(element) {
 }
 
 /**
- * What an element is drawn in: a part of the page's own element that it was handed to, or else what stands around it.
+ * The element in which this one is drawn: the slot of a custom element, or else its parent.
  * @param {Element} element
  */
 function drawnIn(element) {
@@ -254,7 +257,7 @@ function named(element, id) {
     return all[0];
   };
   for (let root = /** @type {any} */ (element.getRootNode()); id && root; root = root.host?.getRootNode()) {
-    const found = close([...root.querySelectorAll(`#${CSS.escape(id)}`)]); // some libraries forbid getElementById there
+    const found = close([...root.querySelectorAll(`#${CSS.escape(id)}`)]); // some libraries block getElementById here
     if (found) return found;
   }
   return document.getElementById(id);

@@ -1,6 +1,7 @@
-// Which fields a person can fill in, and by what the page has drawn in their place.
+// Tells which fields a person can fill in, and which elements the page has drawn in their place.
 
-const FIELDS = 'input:not([type=hidden], [webkitdirectory]), select, textarea'; // whole folders are no answer
+// a field for whole folders isn't asked as a question
+const FIELDS = 'input:not([type=hidden], [webkitdirectory]), select, textarea';
 /** Texts that one writes in no field. */
 const EDITORS = '[contenteditable=""], [contenteditable=true], [contenteditable=plaintext-only]';
 
@@ -11,7 +12,10 @@ function asksAnything(element) {
   return once('asks anything', element, () => deepAll(element, FIELDS).some(asks));
 }
 
-/** By what a form is known on other pages of its site: where it leads, and what it asks. @param {Element} form */
+/**
+ * A text by which a form is recognised on other pages of its site: its address and its questions.
+ * @param {Element} form
+ */
 const signOfForm = form =>
   [form, ...deepAll(form, FIELDS)].map(part => (part.getAttribute('action') || part.getAttribute('name') || part.id).split('?')[0]).join(' ');
 
@@ -35,7 +39,7 @@ function isTextTool(element) {
   return bar !== null;
 }
 
-/** What can be filled in where a link leads that stays on its page. @param {Element} link */
+/** The fields at the place on the same page to which a link leads. @param {Element} link */
 function fieldBehind(link) {
   const [, id = ''] = /^#(.+)$/.exec(link.getAttribute('href') || '') || [];
   const found = id ? named(link, id) : null;
@@ -82,8 +86,8 @@ function plainBox(button) {
 }
 
 /**
- * The question that an element belongs to, by its id; empty when there is none, or several. Many a drawn field keeps its value
- * in one that nobody sees.
+ * The id of the question to which an element belongs; empty if there is none or several. Many drawn fields keep their
+ * value in a hidden one.
  * @param {Element} element
  */
 function questionOf(element) {
@@ -95,8 +99,8 @@ function questionOf(element) {
 }
 
 /**
- * The id of the question that a field belongs to, or its own: a date may have three. What keeps the answer of one among several
- * stands right behind it.
+ * The id of the question to which a field belongs, or else its own: a date may have three fields. The hidden field of
+ * an answer stands right behind the visible one.
  * @param {Element} field
  */
 function answeredBy(field) {
@@ -142,16 +146,20 @@ function promptOver(field) {
 /** What named each list that a page draws when it was seen first. @type {WeakMap<Element, {text: string, from: Element[], loose?: boolean, read: string[]}>} */
 const listNames = new WeakMap();
 
-/** What stays of the lists that were marked when their page draws them anew. @type {Set<string>} */
+/**
+ * The names of the lists that were found, to recognise them after the page has drawn them again.
+ * @type {Set<string>}
+ */
 const knownLists = new Set();
 
 /** @param {any} part @returns {string} empty where it has no name */
 function listName(part) {
-  const {host} = part.getRootNode(); // the parts of all elements of one kind are called the same
+  const {host} = part.getRootNode(); // all elements of this kind have parts with the same names
   const inside = host ? part.classList[0] || '' : '';
   const own = (/** @type {Element} */ element) => element.getAttribute('id') || element.getAttribute('name');
   const name = host ? own(host) : own(part);
-  const labels = [...(part.labels || [])].filter(label => !around(label, part)); // those show its answer as well
+  // labels can contain the answer as well
+  const labels = [...(part.labels || [])].filter(label => !around(label, part));
   return name ? [part.localName, name, inside, ...labels.map(textOf)].join(' ') : '';
 }
 
@@ -168,7 +176,10 @@ const wasList = part => knownLists.size > 0 && knownLists.has(listName(part));
 /** Whether a select has a choice besides the one that it holds: many that nobody sees only keep what was chosen in a drawn list. @param {HTMLSelectElement} select */
 const offersChoices = select => [...select.options].some(option => !option.selected && !isPrompt(option));
 
-/** The list that was opened last, and what showed around it before: whatever comes up there belongs to it. */
+/**
+ * The list that was opened last, with what was visible around it before. Everything that appears there belongs to the
+ * list.
+ */
 const opened = {list: /** @type {Element | null} */ (null), box: /** @type {Element | null} */ (null), before: new WeakSet()};
 
 /** Keeps in mind what shows in the box of a list, which holds no other question. @param {Element} list */
@@ -201,7 +212,8 @@ function hasArrowDown(field) {
   const writes = field.matches('input:not([type]), input[type=text], input[type=search]');
   if ((!writes && field.matches(FIELDS)) || isCalendar(field)) return false;
   const {cursor, backgroundImage} = styleOf(field);
-  if (writes && /^(default|pointer)$/.test(cursor) && backgroundImage !== 'none' && !(/** @type {any} */ (field).readOnly)) return true; // nobody is to write there
+  // text isn't meant to be typed here
+  if (writes && /^(default|pointer)$/.test(cursor) && backgroundImage !== 'none' && !(/** @type {any} */ (field).readOnly)) return true;
   const frame = writes && field.getBoundingClientRect().width < 20 ? frameAround(field) : null;
   const {left, right, top, bottom, width} = (frame || field).getBoundingClientRect();
   const isAtEnd = (/** @type {Element} */ part) => {
@@ -211,7 +223,7 @@ function hasArrowDown(field) {
   for (let box = frame || (writes ? up(field) : field), level = 0; box && level < 4 && deepAll(box, FIELDS).filter(rendered).length < 2; box = up(box), ++level) {
     const signs = deepAll(box, '*').filter(part => part !== field && isAtEnd(part) && rendered(part) && inReach(part));
     const ways = signs.map(arrowIn);
-    if (signs.length) return ways.includes('down') && !ways.includes('up'); // both make its number smaller and bigger
+    if (signs.length) return ways.includes('down') && !ways.includes('up'); // both buttons change the number
   }
   return false;
 }
@@ -234,7 +246,10 @@ function isListField(field) {
   );
 }
 
-/** Whether a text field only shows the name of a file: nobody can write in it, or the field for the file lies over it. @param {HTMLInputElement} field */
+/**
+ * Whether a text field only shows the name of a file: it can't be typed into, or the file field lies over it.
+ * @param {HTMLInputElement} field
+ */
 function showsFile(field) {
   if (field.readOnly || field.type !== 'text') return field.readOnly;
   const {left, top, width, height} = field.getBoundingClientRect();
@@ -256,7 +271,7 @@ function hasEdge(element) {
     const isSeen = (/** @type {string} */ shadow) => shadow !== 'none' && !/, 0\)/.test(shadow) && !/( 0px){4}/.test(shadow);
     return (parseFloat(borderBottomWidth) > 0 && borderBottomStyle !== 'none') || boxShadow.split(/,(?![^(]*\))/).some(isSeen);
   };
-  // Some lay it over the element, as a part of its own.
+  // Some pages lay it over the element, as a child of it.
   const isLaidOver = (/** @type {Element} */ part) => styleOf(part).position === 'absolute' && textOf(part) === '' && covers(part, element);
   return isEdged(element) || [...element.children].some(part => isEdged(part) && isLaidOver(part));
 }
@@ -268,15 +283,19 @@ function frameAround(field) {
   return null;
 }
 
-/** Whether whoever clicks a box meets this field, which lies over most of it. @param {Element} field @param {Element} box */
+/**
+ * Whether a click on a box reaches this field, which lies over most of it.
+ * @param {Element} field
+ * @param {Element} box
+ */
 function covers(field, box) {
   const [over, under] = [field, box].map(part => part.getBoundingClientRect());
   return over !== undefined && under !== undefined && over.width * over.height * 2 > under.width * under.height;
 }
 
 /**
- * What a person uses in place of a field that doesn't show itself: its label, or what the page has drawn for it. A text
- * field has nothing of the kind.
+ * The visible element that is used instead of a hidden field: its label, or what the page has drawn for it. Text fields
+ * have none.
  * @param {Element} field
  * @returns {HTMLElement | null}
  */
@@ -286,7 +305,7 @@ function standIn(field) {
     file = type === 'file';
   const list = type === 'select' || isListField(field);
   if (!choice && !file && !list) return null;
-  if (list && type !== 'select' && !shown(field)) return null; // the search of a list that isn't open
+  if (list && type !== 'select' && !shown(field)) return null; // the search box of a list that isn't open
   const widget = /select|chosen|choices|combo|dropdown|picker|ts-wrapper/i;
   const isWidget = (/** @type {Element} */ part) =>
     part !== field &&
@@ -295,7 +314,7 @@ function standIn(field) {
       part.querySelector('[role=combobox], [aria-haspopup]') !== null);
   const opens = (/** @type {Element} */ part) => part.getBoundingClientRect().height < 80 && [part, ...deepAll(part, '*')].some(sign => textOf(sign) === '' && sign.getBoundingClientRect().width < 48 && /down|up/.test(arrowIn(sign)));
   const isList = (/** @type {Element | null} */ part) => part !== null && seen(part) && (isWidget(part) || (type === 'select' && part.localName !== 'label' && opens(part)));
-  // A box around the select alone holds all that is drawn for it.
+  // A box that contains only the select contains everything that is drawn in its place.
   const own = list ? up(field) : null;
   if (own && isList(own) && deepAll(own, 'select, [role=combobox]').length === 1) return own;
   if (list)
@@ -303,23 +322,25 @@ function standIn(field) {
       if (isList(beside)) return /** @type {HTMLElement} */ (beside);
   const labels = /** @type {HTMLElement[]} */ ([...(/** @type {any} */ (field).labels || [])]);
   const label = labels.find(one => seen(one) && draws(one, field));
-  const drawnList = list && type !== 'select'; // its label opens nothing
+  const drawnList = list && type !== 'select'; // a click on its label opens nothing
   if (label && !drawnList) return label;
   if (file)
     for (const beside of [field.nextElementSibling, field.previousElementSibling])
       if (beside && seen(beside) && !deepAll(beside, FIELDS).length && deepAll(beside, 'button, [role=button]').length === 1)
         return /** @type {HTMLElement} */ (beside);
   const asked = file ? `${FIELDS}, ${EDITORS}, [role=combobox], [role=radio], [role=checkbox], [role=switch], [role=slider]` : FIELDS;
-  // An element of the page's own may have a form of its own within it.
+  // A custom element may contain a form of its own.
   const ends = (/** @type {Element} */ box) => /^(form|main|body)$/.test(box.localName) && !(/** @type {any} */ (box.getRootNode()).host);
   for (let box = up(field), level = 0; box && level < 4 && !ends(box); box = up(box), ++level) {
     if (list && isList(box)) return box;
-    const isTool = (/** @type {any} */ other) => (file && showsFile(other)) || ((file || (list && rendered(field))) && !rendered(other) && !other.matches('[type=file]')); // of its own: a closed list may have a search
+    // belongs to this field: a closed list may have a search box
+    const isTool = (/** @type {any} */ other) => (file && showsFile(other)) || ((file || (list && rendered(field))) && !rendered(other) && !other.matches('[type=file]'));
     if (deepAll(box, asked).some(other => other !== field && !isTool(other))) break;
-    if (choice && !rendered(box) && textOf(box)) return null; // put away together with its words
-    const drawnBeside = deepAll(box, '*').filter(part => up(part) === box).filter(part => isWidget(part) && !around(part, field) && clean(part.textContent) !== ''); // else it only measures what is typed
+    if (choice && !rendered(box) && textOf(box)) return null; // hidden together with its text
+    // an element without text only measures what is typed
+    const drawnBeside = deepAll(box, '*').filter(part => up(part) === box).filter(part => isWidget(part) && !around(part, field) && clean(part.textContent) !== '');
     const isFolded = !seen(box) && (file ? deepAll(box, 'button, [role=button]').length > 0 : list && drawnBeside.length > 0 && !drawnBeside.some(seen));
-    if (isFolded) return null; // together with what is drawn for it
+    if (isFolded) return null; // hidden together with what is drawn in its place
     if (!seen(box)) continue;
     if (
       !file
@@ -349,7 +370,8 @@ function liesUnderWords(field) {
   const words = plain(clean([...(/** @type {any} */ (field).labels || [])].map(textOf)[0] || field.getAttribute('aria-label')));
   const place = field.getBoundingClientRect();
   const isOver = (/** @type {Element} */ part) => {
-    const {left, right, top, height} = part.getBoundingClientRect(); // a sign before the field may push it behind their beginning
+    // a sign in front of the field may shift it to the right
+    const {left, right, top, height} = part.getBoundingClientRect();
     return right > place.left + 4 && left < place.right && top + height / 2 > place.top && top + height / 2 < place.bottom;
   };
   if (!words) return false;
@@ -378,28 +400,30 @@ function countsOrLists(field) {
 /** Whether a text field belongs to a calendar. @param {Element} field */
 function isCalendar(field) {
   const words = /(^|[\s_-])((has)?date-?(picker|input|field)?|calend[aá]r\w*|flatpickr\S*|pikaday)([\s_-]|$)/i;
-  const picks = /(^|[\s_-])\w*-picker(-input)?([\s_-]|$)/i; // most pick a day, and some a number or an entry
+  // most of these pick a day, but some pick a number or an entry
+  const picks = /(^|[\s_-])\w*-picker(-input)?([\s_-]|$)/i;
   const others = /color|time-?picker|file|emoji/i;
   const hint = field.getAttribute('placeholder') || '';
-  if (/(^|\W)hh?:/i.test(hint) && !DATE_SHAPE.test(hint)) return false; // a time of the day
-  // The field says what it opens, or the button beside it.
+  if (/(^|\W)hh?:/i.test(hint) && !DATE_SHAPE.test(hint)) return false; // a time
+  // The field itself says that it opens a calendar, or the button beside it does.
   const opens = /calend[aá]r|kalender|date ?picker|(choose|pick|select|open|show) (a |the )?date|datum (aus)?w[äa]hlen|(escolh|selecion|eli?[gj]|seleccion)\w* (a |la |uma )?(data|fecha)|choisir (la|une) date/i;
   if (
     field.hasAttribute('data-ql-days') ||
-    DATE_SHAPE.test(hint) || // a year alone is a number
+    DATE_SHAPE.test(hint) || // a year alone is a number, not a date
     opens.test(`${hint} ${field.getAttribute('aria-label') || ''}`) ||
     '_flatpickr' in field
   )
     return true;
   const opensIt = (/** @type {HTMLElement} */ button) =>
     opens.test(`${button.getAttribute('aria-label') || ''} ${button.title} ${textOf(button)}`);
-  // A button with a label of its own is another question: "Expected pay [ ]  Start date [Pick a date]".
+  // A button with a label of its own belongs to another question: "Expected pay [ ]  Start date [Pick a date]".
   const labels = [...(/** @type {any} */ (field).labels || [])];
   const otherLabels = (/** @type {Element} */ box) => deepAll(box, 'label').filter(label => !labels.includes(label) && textOf(label) !== '' && seen(label));
   const isOwn = (/** @type {Element} */ box) => deepAll(box, FIELDS).length < 2 && otherLabels(box).length < (labels.length ? 1 : 2);
   for (let at = /** @type {Element | null} */ (field), level = 0; at && (level < 3 || (level < 6 && isOwn(at))); at = up(at), ++level) {
     const own = at.localName.includes('-') ? at.localName : '';
-    const names = `${own} ${classOf(at)}`.replace(/(^|\s)ng-\S+/g, ' '); // they tell how all its fields are filled in
+    // these classes only describe the state of the field
+    const names = `${own} ${classOf(at)}`.replace(/(^|\s)ng-\S+/g, ' ');
     if ((words.test(names) || (picks.test(names) && !countsOrLists(field))) && !others.test(names)) return true;
     if (level < 4 && isOwn(at) && deepAll(at, 'button, [role=button]').some(opensIt)) return true;
   }

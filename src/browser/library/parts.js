@@ -1,8 +1,8 @@
-// Forms that show their parts in a list, with how far each of them is, or folded below their headings.
+// Finds the parts of a form that shows them in a list with their progress, or folded under their headings.
 
 /**
- * Where a form is a list of parts with the state of each beside it ("Not yet started", "0 of 4 complete"), what leads to the
- * first one that isn't complete; null when all are, and on any other page.
+ * For forms that list their parts with the state of each ("Not yet started", "0 of 4 complete"): the link to the first
+ * part that isn't complete. Null if all are complete, and on other pages.
  */
 function openPart() {
   const open =
@@ -23,7 +23,7 @@ function openPart() {
     for (let outer = up(row); outer && !row.matches(WAYS) && !deepAll(row, WAYS).some(shown); outer = up(row)) row = outer;
     return [{part, row, isOpen: done ? Number(done) < Number(all) : open.test(says)}];
   });
-  // The button below a list belongs to none of its parts.
+  // A button below the list belongs to none of its parts.
   const isRow = (/** @type {Element} */ row) => states.every(other => other.row === row || !around(row, other.part));
   const removes = new RegExp(`^\\W*(${REMOVES})(?!\\p{L})`, 'iu');
   for (const {part, row, isOpen} of states) {
@@ -45,16 +45,17 @@ function foldedBy(head) {
   if (head.matches('[aria-haspopup], [role=combobox], input, select, :disabled') || nearest(head, '[data-ql-list]') || !rendered(head)) return null;
   if (deepAll(head, `${FIELDS}, [role=combobox]`).length) return null;
   const id = head.getAttribute('aria-controls');
-  let whole = head; // a heading may hold nothing but its button
+  let whole = head; // the heading may be the only element around its button
   for (let outer = up(head); outer && !whole.nextElementSibling && textOf(outer) === textOf(head); outer = up(outer)) whole = outer;
   const summary = head.localName === 'summary';
   const part = (id && named(head, id)) || (summary ? up(head) : whole.nextElementSibling);
-  if (part && /absolute|fixed/.test(styleOf(part).position)) return null; // a list or a menu, which hangs over the form
+  // this is a list or a menu that opens over the form
+  if (part && /absolute|fixed/.test(styleOf(part).position)) return null;
   const shut = part && (summary ? !part.hasAttribute('open') : !rendered(part));
   return shut && (saysItOpens(head) || styleOf(head).cursor === 'pointer') && textOf(head) ? part : null;
 }
 
-/** Whether this only doesn't show because its part of the form was closed again. @param {Element} field */
+/** Whether a field is only hidden because its part of the form was closed again. @param {Element} field */
 const isFoldedAway = field =>
   !rendered(field) && deepAll(nearest(field, 'form') || document, HEADS).some(head => {
     const part = foldedBy(head);

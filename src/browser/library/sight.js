@@ -1,4 +1,4 @@
-// What of a page a person can see.
+// Tells which parts of a page a person can see.
 
 /** What a page itself calls a dialog. One that is called nothing dialogAround knows by its place. */
 const DIALOG = 'dialog, [role=dialog], [role=alertdialog], [aria-modal=true]';
@@ -94,7 +94,7 @@ function inReach(element) {
   let across = /** @type {Span} */ ([box.left, box.right]),
     down = /** @type {Span} */ ([box.top, box.bottom]);
   let opacity = 1;
-  let loose = ''; // "absolute" or "fixed": what doesn't place it doesn't cut it off either
+  let loose = ''; // "absolute" or "fixed": such an element isn't cut off by boxes that don't position it
   for (let at = /** @type {Element | null} */ (element), frame; at; at = frame.outer) {
     frame = once('frame', at, frameOf);
     opacity *= frame.opacity;
@@ -115,7 +115,7 @@ function inReach(element) {
       y = fixed ? 0 : page.scrollY;
     if (across[1] + x <= 0 || down[1] + y <= 0) return false;
     if (across[0] + x >= page.innerWidth * (fixed ? 1 : 3) || (fixed && down[0] >= page.innerHeight)) return false;
-    const holder = up(at)?.getBoundingClientRect(); // seen where its frame stands
+    const holder = up(at)?.getBoundingClientRect(); // the frame's own place in the window counts too
     if (holder) [across, down, loose] = [[holder.left, holder.right], [holder.top, holder.bottom], ''];
   }
   return true;
@@ -130,7 +130,7 @@ function isCutAway(style, box) {
   const [top = '0', right = top, bottom = top, left = right] = (sides.split('round')[0] || '').trim().split(/[\s,]+/);
   const down = (/** @type {string} */ text) => (parseFloat(text) || 0) * (text.endsWith('%') ? box.height / 100 : 1);
   const across = (/** @type {string} */ text) => (parseFloat(text) || 0) * (text.endsWith('%') ? box.width / 100 : 1);
-  // The old property names edges as seen from the corner, and "auto" is the box's own.
+  // The old property `clip` measures from the top left corner, and "auto" means the box's own edge.
   if (old)
     return right !== 'auto' && bottom !== 'auto' && (across(right) - across(left) < 4 || down(bottom) - down(top) < 4);
   return box.width - across(left) - across(right) < 4 || box.height - down(top) - down(bottom) < 4;

@@ -1,4 +1,4 @@
-// Sliders that the page draws itself: handles that the mouse drags along a bar, and that the arrow keys move.
+// Finds sliders that the page draws itself: handles on a bar, moved with the mouse or the arrow keys.
 
 /** Where a page puts a part of a bar by a style of its own, or by a number for one. @param {Element} part */
 const isPlaced = part => {
@@ -10,7 +10,8 @@ const isPlaced = part => {
 function drawnBox(part) {
   const own = part.getBoundingClientRect();
   if (own.width || own.height || !isPlaced(part)) return own;
-  const {width, height} = getComputedStyle(part, '::before'), wide = parseFloat(width) || 0; // "auto" where it draws nothing
+  // "auto" when nothing is drawn
+  const {width, height} = getComputedStyle(part, '::before'), wide = parseFloat(width) || 0;
   return new DOMRect(own.x - wide / 2, own.y, wide, parseFloat(height) || 0);
 }
 
@@ -44,8 +45,8 @@ function flatAround(part) {
 }
 
 /**
- * Whether something small and blank that says nothing of itself is such a handle: it has a place of its own on a flat bar
- * without words, and can be taken hold of.
+ * Whether a small empty element without a role is such a handle: it has a place of its own on a flat bar without text,
+ * and can be dragged.
  * @param {HTMLElement} part
  */
 function isDrawnHandle(part) {
@@ -53,18 +54,19 @@ function isDrawnHandle(part) {
   if (!bar || width < 6 || width > 40 || height < 6 || height > 50 || !isPlaced(part) || !/absolute|relative/.test(styleOf(part).position)) return false;
   const {width: long, height: high} = bar.getBoundingClientRect();
   if (long <= 80 || high >= 80 || hasWords(bar) || deepAll(bar, `${FIELDS}, button, a`).some(other => other !== part && seen(other))) return false;
-  // What stands there more often than a span has ends are the marks of its numbers.
+  // More than two such elements are the marks of a scale, and not the ends of a range.
   const isLike = (/** @type {Element} */ other) => other.localName === part.localName && Math.abs(drawnBox(other).height - height) < 2 && isPlaced(other);
   if (childrenOf(bar).filter(isLike).length > 2) return false;
-  // The number that goes along with a handle stands over it.
+  // The number that moves along with a handle stands above it.
   const isUnder = (/** @type {Element} */ other) => {
     const box = drawnBox(other);
     return other !== part && textOf(other) === '' && isPlaced(other) && box.width > 5 && Math.abs(box.left + box.width / 2 - left - width / 2) < 4;
   };
   if (textOf(part) !== '' && deepAll(up(bar) || bar, '[style]').some(isUnder)) return false;
   const boxes = flatAround(part), said = '[role=slider], [type=range]:not([readonly])';
-  if (boxes.some(box => box.matches(said) || deepAll(box, said).length)) return false; // that one is moved
-  // A button may be there for anything but where a line is drawn below it.
+  // then that element is the slider
+  if (boxes.some(box => box.matches(said) || deepAll(box, said).length)) return false;
+  // A button is only a handle if there is a line behind it.
   const isLine = (/** @type {Element} */ other) => other.getBoundingClientRect().width > 0.8 * long && other.getBoundingClientRect().height < 20;
   if (part.matches('button, a')) return !/[^\d\s.,%]/.test(textOf(part)) && childrenOf(bar).some(isLine);
   return /grab|pointer|move|resize/.test(styleOf(part).cursor) || [part, ...boxes.slice(0, 3), ...deepAll(bar, '*')].some(one => one.getAttribute('tabindex') === '0');
@@ -104,15 +106,15 @@ const numbersIn = text => (text.match(/\d+(?:[.,\s'’]\d+)*/g) || []).map(numbe
 /** All numbers that the page shows around a handle: each mark of a bar is one of its own. @param {Element} handle */
 function numbersBeside(handle) {
   const own = (/** @type {any} */ part) => (part.localName === 'input' ? part.value : [...part.childNodes].map(node => (node.nodeType === 3 ? node.nodeValue : '')).join(''));
-  // While it moves, some pages lay the number over it, in a box at their end.
+  // While it is moved, some pages show its number in a box at the end of the page.
   const isNumber = (/** @type {Element} */ part) => /^\D{0,4}\d[\d.,\s]*\D{0,6}$/.test(textOf(part)) && !around(part, handle) && shown(part);
   const texts = [...boxesBeside(handle), ...childrenOf(document.body).filter(isNumber)].flatMap(box => [box, ...deepAll(box, '*')].map(own));
   return texts.flatMap(numbersIn);
 }
 
 /**
- * The numbers that tell where a handle stands: the one that it says, or else all that the page shows around it, of which one
- * follows it.
+ * The numbers that may be the handle's position: the one that it declares, or else all those around it, of which one
+ * changes with it.
  * @param {Element} handle
  */
 function standsAt(handle) {

@@ -1,4 +1,4 @@
-// What a person reads on a page.
+// The text that a person reads on a page.
 
 /** White space as a person reads it. @param {unknown} text */
 function clean(text) {
@@ -77,7 +77,7 @@ function readIn(node) {
  */
 function linesOn(page) {
   if (!page.body) return '';
-  // Some elements are no boxes themselves, and only show what stands in them.
+  // Some elements have no box of their own (display: contents), and only show their children.
   /** @param {Element | null} part @returns {boolean} */
   const shows = part => part !== null && (rendered(part) || (styleOf(part).display === 'contents' && shows(up(part))));
   const inside = deepAll(page.body, '*')

@@ -1,4 +1,4 @@
-// What buttons say, in the languages of most forms, and the parts of a page that are known by it.
+// Words on buttons, in the languages of most forms, and the parts of a page that are recognised by them.
 
 /** What buttons say that only lead on, whatever they name behind it: "Proceed to Certify & Submit". */
 const LEADS_TO =

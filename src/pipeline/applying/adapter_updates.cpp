@@ -1,4 +1,4 @@
-// A dry run that failed by a fault of the site's adapter is repeated at once when there is a newer one.
+// If a dry run has failed because of the site's adapter and there is a newer version of that, it is repeated at once.
 #include "i18n/i18n.h"
 #include "pipeline/applying/attempts_internal.h"
 

@@ -17,7 +17,7 @@ const LeaseKeeper::Times times;
 LeaseKeeper::LeaseKeeper(Times times, std::function<Result<void>()> renew, std::function<void()> lost)
     : times_(times), renew_(std::move(renew)), lost_(std::move(lost)) {
   task_.run("pipeline.applyLease", [this] {
-    Finally unwatched(lost_);  // an exception leaves the lease without a keeper
+    Finally unwatched(lost_);  // after an exception nobody renews the lease any more
     Time renewed = times_.Clock->now();
     while (times_.Clock->sleep(life_, times_.Interval)) {
       const auto done = renew_();
@@ -51,7 +51,7 @@ ApplyTurn::Batch::~Batch() {
   }
   if (keeper_) {
     keeper_.reset();
-    (void)turn_.common_.store.ReleaseLease(lease, turn_.common_.owner);  // else it lapses
+    (void)turn_.common_.store.ReleaseLease(lease, turn_.common_.owner);  // if this fails, the lease ends by itself
   }
   context_.cancel();
 }
@@ -61,7 +61,7 @@ Result<std::unique_ptr<ApplyTurn::Batch>> ApplyTurn::begin(const Context& contex
   if (!process) return fail(ErrApplyBusy);
   std::unique_ptr<Batch> batch(new Batch(*this, context, std::move(process)));
 
-  // Waits while something is installed. Who is cancelled meanwhile has a batch that has ended.
+  // Waits while something is being installed. If it is cancelled meanwhile, the batch has already ended.
   if (auto gate = common_.program.BeginApply(batch->context_))
     batch->gate_ = *std::move(gate);
   else if (!batch->context_.ended() || context.ended())
@@ -91,7 +91,7 @@ Result<int64_t> ApplyTurn::heldByOther() const {
   return 0;
 }
 
-// A lease lapses by the computer's time, whatever clock this pipeline has.
+// Leases use the computer's time, even if this pipeline has another clock.
 Result<void> ApplyTurn::stillOurs() const {
   return common_.store.AcquireLease(lease, common_.owner, getpid(), times.TimeToLive, Time::now());
 }

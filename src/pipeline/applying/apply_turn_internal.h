@@ -1,11 +1,12 @@
 #pragma once
-// Who may apply: one batch at a time, in this process and among all programs that use the same database.
+// Makes sure that only one batch of applications runs at a time, in this process and in all programs that use the same
+// database.
 //
 //   const auto batch = TRY(turn.begin(context));     // ErrApplyBusy while another one runs
 //   ... everything under batch->context(), which ends when the user cancels or another program takes over ...
 //
-// A program that slept or hung may have lost its turn without noticing: before anything that can't be undone, ask
-// stillOurs().
+// A program that was suspended or hung may have lost its turn without noticing. So call stillOurs() before anything
+// that can't be undone.
 #include <functional>
 #include <memory>
 #include <mutex>
@@ -17,8 +18,8 @@
 
 namespace quillon::pipeline {
 
-// Renews a lease on a thread of its own, as long as it lives. Calls `lost` once, from that thread, when somebody else
-// has the lease or when it couldn't be renewed until shortly before it lapses.
+// Renews a lease in the database on a thread of its own for as long as it lives. That thread calls `lost` once if
+// somebody else has taken the lease, or if it couldn't be renewed until shortly before its end.
 class LeaseKeeper {
  public:
   struct Times {
@@ -52,17 +53,18 @@ class ApplyTurn {
     Batch(ApplyTurn& turn, const Context& context, Turn::Hold process);
     ApplyTurn& turn_;
     const Context context_;
-    const Turn::Hold process_;           // against other batches of this process
-    Gate::Hold gate_;                    // nothing that applying uses is updated meanwhile
-    std::optional<LeaseKeeper> keeper_;  // against other processes
+    const Turn::Hold process_;           // keeps other batches of this process out
+    Gate::Hold gate_;                    // keeps updates from replacing what applying uses
+    std::optional<LeaseKeeper> keeper_;  // keeps other processes out
   };
-  // Never waits for another batch.
+  // Fails at once if another batch is running.
   Result<std::unique_ptr<Batch>> begin(const Context& context);
-  void cancel();  // the batch that runs, if any
+  void cancel();  // cancels the running batch, if there is one
 
-  // Another program that runs applies just now: its process id, else 0. What a program held that has died is free.
+  // The process id of another running program that applies at this moment, or 0. The turn of a program that has died is
+  // free.
   Result<int64_t> heldByOther() const;
-  Result<void> stillOurs() const;  // an error when another program has the turn, or when nobody can tell
+  Result<void> stillOurs() const;  // fails if another program has the turn, or if that can't be found out
 
  private:
   const Common& common_;

@@ -32,8 +32,9 @@ Attempts::Attempts(const Uses& uses)
 
 // ---- batches ------------------------------------------------------------------------------------------------------
 
-// A computer whose clock has no battery believes for a moment that it is years ago. Were all that was sent since then
-// dated anew, the limits would be forgotten as soon as it knows the time: only a clock that stays behind is believed.
+// When a computer without a battery for its clock starts, it believes for a moment that it is years ago. If all later
+// applications were dated anew then, the daily limits would be forgotten as soon as it knows the time. So only a clock
+// that stays behind is believed.
 Result<void> Attempts::settleSends() {
   constexpr std::string_view noticedKey = "apply.aheadSince";
   const Time now = common_.now();
@@ -56,7 +57,7 @@ Result<void> Attempts::repair() {
 }
 
 Result<void> Attempts::repairAfterStart() {
-  if (TRY(turn_.heldByOther())) return {};  // the next batch does it
+  if (TRY(turn_.heldByOther())) return {};  // the next batch repairs them
   return repair();
 }
 
@@ -71,7 +72,7 @@ Result<std::vector<store::ApplyRun>> Attempts::ApplyJobs(const Context& context,
   const bool submits = mode == store::ApplySubmit;
   if (!submits && mode != store::ApplyDryRun) return fail("{} {}", ErrUnknownMode, text::quoted(mode));
   if (!applier_) return fail("pipeline: no applier configured");
-  std::map<std::string, std::string> chosen, forms;  // the status of each job, and its form
+  std::map<std::string, std::string> chosen, forms;  // for each job, its status and its form
   for (const std::string& id : ids) {
     const store::JobRecord job = TRY(common_.store.Job(id));
     chosen[id] = job.Status;
@@ -84,9 +85,9 @@ Result<std::vector<store::ApplyRun>> Attempts::ApplyJobs(const Context& context,
   int64_t sent = TRY(common_.store.AppliedToday(common_.now()));
 
   std::vector<store::ApplyRun> runs;
-  std::set<std::string> clicked;  // forms
+  std::set<std::string> clicked;  // forms that were sent in this batch
   for (const std::string& id : ids) {
-    // What the user changes during a long batch holds for the forms that follow.
+    // Changes that the user makes during a long batch count for the following forms.
     if (auto now = common_.profile(own)) profile = *std::move(now);
     const int64_t cap = automation(profile).DailyApplyCap;
     if (own.ended()) {
@@ -183,7 +184,8 @@ Attempted Attempts::attempt(const store::JobRecord& job, std::string_view mode,
 
 Attempted Attempts::dryRun(const Context& context, const store::JobRecord& job, const DryRunOrder& order) const {
   Attempted attempted = attempt(job, store::ApplyDryRun, [&] { return applier_->DryRun(context, order); });
-  attempted.Run.Clicked = attempted.Run.Submitted = false;  // whatever the applier says: it had nothing to send with
+  // a dry run can't have sent anything, whatever the applier says
+  attempted.Run.Clicked = attempted.Run.Submitted = false;
   attempted.Run.ReviewedAdapter = {};
   flagModelAttestations(attempted.Run.Fields, order.Profile);
   return attempted;
@@ -217,7 +219,7 @@ store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, 
   Attempted attempted = retryAfterUpdate(context, options, *job, order, dryRun(context, *job, order), ending.DoneNote);
   if (const auto same = common_.checkPerson(person); !same) return refused(id, store::ApplyDryRun, same.error());
   if (context.ended()) attempted.Run.Fail(ErrStopped);
-  // What is reviewed must be what is sent.
+  // If the documents have changed during the dry run, the user would review others than those that are sent.
   if (const auto now = common_.store.Tailored(id);
       attempted.Run.Error.empty() && now && *now && (*now)->CreatedAt != tailored->CreatedAt)
     attempted.Run.Fail(Error(i18n::T("its documents changed meanwhile — run the dry run again",

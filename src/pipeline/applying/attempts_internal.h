@@ -45,42 +45,43 @@ class ReviewQueue;
 class Tailoring;
 
 struct DryRunOptions {
-  bool Auto = false;   // for automatic mode: answers that only the candidate can give are marked for review
-  std::string Chosen;  // the job's status when it was chosen; empty: just now
+  bool Auto = false;   // for automatic mode: answers that only the candidate can give are marked for his review
+  std::string Chosen;  // the job's status when it was chosen; empty if it is chosen only now
 };
 struct SubmitOptions {
   bool Auto = false;
-  std::string Chosen;                         // as above
-  int64_t DryRunID = 0;                       // for automatic mode: the dry run that the submit must be based on
-  std::function<Result<void>()> BeforeClick;  // asked just before the click is stored; an error stops it. May be empty
+  std::string Chosen;    // see DryRunOptions
+  int64_t DryRunID = 0;  // for automatic mode: the id of the dry run on which the submit must be based
+  // called just before the click is written down; an error prevents the click. May be empty
+  std::function<Result<void>()> BeforeClick;
 };
-// An error of BeforeClick that means this: the user doesn't want the application any more, or not like this.
+// An error of BeforeClick with this cause means that the user no longer wants the application, or wants it changed.
 inline const Error ErrTakenBack{"pipeline: not wanted any more"};
 struct Submitted {
   store::ApplyRun Run;
-  bool ConfirmError = false;       // for automatic mode: the service reads the page after the click as an error
-  bool ReviewInvalidated = false;  // the site's adapter has changed since the review: a new dry run is needed
-  bool TakenBack = false;          // the user has changed his mind, or his profile, before the click
-  bool Captcha = false;            // one was in the way, also where the run only says that nobody confirmed the click
+  bool ConfirmError = false;       // for automatic mode: the service takes the page after the click for an error
+  bool ReviewInvalidated = false;  // the site's adapter has changed since the review, so a new dry run is needed
+  bool TakenBack = false;          // the user has changed his mind or his profile before the click
+  bool Captcha = false;  // the site has shown a captcha, even if the run only says that the click wasn't confirmed
 };
 
-// What an uncertain sending is called, in the job's reason and at the beginning of the run's error.
+// The reason of a job whose application was perhaps sent. The run's error begins with it too.
 inline constexpr std::string_view PerhapsSent = "May have been sent — check your email/ATS before retrying";
 
 inline const Error ErrStopped = adapters::EndsAs(adapters::Kind("cancelled"), "cancelled");
 inline const Error ErrNoDocuments = adapters::EndsAs(adapters::Kind("tailor_missing"),
                                                      "tailored resume missing — re-run tailoring and a dry run first");
 
-// The attempt ended before the click because the posting is gone.
+// Whether the attempt ended before the click because the posting has closed.
 bool isClosed(const Attempted& attempted);
-// Something else went wrong, too: that doesn't change what the attempt ended with.
+// Adds a further error to the run, which still counts as ended by the first one.
 void appendError(store::ApplyRun& run, std::string_view text);
 
 class Attempts {
  public:
   struct Uses {
     const Common& common;
-    Applier* applier;  // none: no form can be filled in
+    Applier* applier;  // null when no form can be filled in
     AutoMode& autoMode;
     Background& background;
     const Brain& brain;
@@ -96,55 +97,57 @@ class Attempts {
   Result<std::vector<store::ApplyRun>> ApplyJobs(const Context& context, const std::vector<std::string>& ids,
                                                  std::string_view mode);
   void CancelApply() { turn_.cancel(); }
-  // Takes a job out of the submit that is filling in its form, and sets it aside. False when none is, or when it has
-  // clicked already.
+  // Stops the submit that is filling in this job's form, and sets the job aside. False when there is none or it has
+  // already clicked.
   Result<bool> discard(std::string_view id, std::string_view reason);
-  void forget(std::string_view id) const;  // what an earlier submit has left open
+  void forget(std::string_view id) const;  // closes the form that an earlier submit has left open
 
   // ---- and automatic mode
-  // The right to apply. Jobs that an earlier batch left "applying" are repaired. ErrApplyBusy, also as a cause.
+  // Begins a batch. Jobs that an earlier batch has left as "applying" are repaired first. Fails with ErrApplyBusy,
+  // which may stand in the error's chain.
   Result<std::unique_ptr<ApplyTurn::Batch>> begin(const Context& context);
   store::ApplyRun applyOne(const Context& context, std::string_view id, const DryRunOptions& options,
                            const profile::Profile& profile);
   Submitted applyOne(const Context& context, std::string_view id, const SubmitOptions& options,
                      const profile::Profile& profile);
-  // When the dry run ended because the site wants an account first: makes one and repeats the dry run. Else answers
-  // `before` as it is.
+  // If the dry run `before` has ended because the site requires an account, creates one and repeats the dry run.
+  // Otherwise returns `before`.
   store::ApplyRun accountFirst(const Context& context, const DryRunOptions& options, const profile::Profile& profile,
                                const store::JobRecord& job, const store::ApplyRun& before);
-  // The job's newest dry run, when it is so good and so recent that a submit needs no other one.
+  // The job's newest dry run, if it is complete and recent enough that a submit needs no new one.
   std::optional<store::ApplyRun> recentCleanDryRun(const profile::Profile& profile, const store::JobRecord& job) const;
 
   // ---- and the parts beside it
-  // What was sent under a date that lies ahead, because the clock was wrong, counts as today's, but not for ever.
+  // Corrects applications whose date lies in the future because the clock was wrong. They count as sent today, so that
+  // they don't use up the daily limit for ever.
   Result<void> settleSends();
-  // At start: jobs that a program left "applying" when it ended.
+  // Called at start: repairs jobs that were left as "applying" when the program ended.
   Result<void> repairAfterStart();
 
  private:
   class Submit;
-  Result<void> repair();  // only while nobody else applies
-  // How an attempt ended, beside what its run says.
+  Result<void> repair();  // only while nobody else is applying
+  // How an attempt has ended, in addition to what its run says.
   struct Ending {
-    bool Ran = true;       // the outcome counts for the job; false: it ended before it could change anything
+    bool Ran = true;       // false when it ended before it could change anything; then the job keeps its status
     bool Applied = false;  // the application was confirmed
     bool Auto = false;
-    bool Quiet = false;    // another attempt follows at once: no last report
-    std::string DoneNote;  // for the last report
+    bool Quiet = false;    // another attempt follows at once, so no final report is sent to the page
+    std::string DoneNote;  // a text for the final report
   };
 
   void report(std::string_view id, std::string_view stage, std::string_view message,
               std::string_view errorKind = "") const;
   store::ApplyRun refused(std::string_view id, std::string_view mode, const Error& why) const;
-  // Of an attempt that ended before there was anything to tell of.
+  // The run of an attempt that ended before anything was filled in.
   store::ApplyRun failedRun(std::string_view id, std::string_view mode, const Time& start, const Error& error) const;
-  // The job, or why no attempt can begin.
+  // The job; or the reason why no attempt can begin.
   Result<store::JobRecord> startable(std::string_view id, std::string_view chosen) const;
   void opening(const store::JobRecord& job) const;
-  // What both kinds of attempts are handed.
+  // Fills in the parts of an order that dry runs and submits have in common.
   void fill(ApplyOrder& order, const store::JobRecord& job, const store::Tailored& tailored,
             const profile::Profile& profile, bool watched) const;
-  // What the applier answered, as this job's run.
+  // Calls the applier, and completes its run with the job and the times.
   Attempted attempt(const store::JobRecord& job, std::string_view mode, const std::function<Attempted()>& work) const;
 
   Attempted dryRun(const Context& context, const store::JobRecord& job, const DryRunOrder& order) const;
@@ -159,7 +162,7 @@ class Attempts {
   void tellEnd(std::string_view id, const store::ApplyRun& run, const std::string& done);
   Result<void> saveScreenshot(store::ApplyRun& run) const;
   void setAsideClosed(std::string_view id) const;
-  // The job leaves "applying" for the status that it had before.
+  // Gives a job that was "applying" the status that it had before.
   void restore(const store::JobRecord& job);
 
   const Common& common_;
@@ -173,8 +176,8 @@ class Attempts {
   TaskClient& tasks_;
   ApplyTurn turn_;
   LateWrites late_;
-  std::mutex sendingMutex_;    // taken before the submit's own
-  Submit* sending_ = nullptr;  // the one that runs
+  std::mutex sendingMutex_;    // must be locked before the submit's own mutex
+  Submit* sending_ = nullptr;  // the running submit, or null
 };
 
 }  // namespace quillon::pipeline

@@ -1,5 +1,5 @@
 #pragma once
-// Jobs whose site shows its form only to candidates with an account there.
+// Jobs whose site shows its form only to candidates who have an account there.
 #include <set>
 #include <string>
 #include <vector>
@@ -13,7 +13,7 @@ class FillableForms;
 
 inline constexpr std::string_view needsAccount = adapters::Kind("needs_account");
 
-// Those of the jobs whose dry run only lacked an account on the site: a submit makes it.
+// The ids of those jobs whose last dry run failed only because an account was missing. A submit creates it.
 std::set<std::string, std::less<>> awaitingAccounts(const Common& common, const FillableForms& forms,
                                                     const std::vector<store::JobRecord>& jobs);
 

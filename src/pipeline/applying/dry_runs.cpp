@@ -15,7 +15,7 @@ bool isChoice(const store::FieldResult& field) {
   return std::ranges::find(choices, field.FieldType) != std::end(choices);
 }
 
-// The service chose among options, and nobody knows what the question was about.
+// Whether the service has chosen an option for a question that wasn't understood.
 bool unknownModelChoice(const store::FieldResult& field) {
   return field.Required && field.Source == "llm" && field.Intent.empty() && isChoice(field) &&
          answers::Describe(field.FieldType, field.Label).Intent.empty();

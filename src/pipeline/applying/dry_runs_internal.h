@@ -1,5 +1,5 @@
 #pragma once
-// How good a dry run is: whether its form could be sent without the user having seen it.
+// Judges dry runs: whether the form could be sent without the user having seen it.
 #include <vector>
 
 #include "jobs/jobs.h"
@@ -8,20 +8,20 @@
 
 namespace quillon::pipeline {
 
-// Everything that must be filled in is, and nothing waits for the user.
+// Whether all required questions are answered and nothing waits for the user.
 bool cleanDryRun(const store::ApplyRun& run);
 
-// The questions that keep its form from being sent: it insists on them, and nobody who is sure has answered them, nor
-// does the profile by now.
+// The questions that keep the form from being sent: they are required, no certain answer was given, and the profile
+// doesn't answer them by now.
 std::vector<std::string> toConfirm(const store::ApplyRun& run, const jobs::Job& job, const profile::Profile& profile);
 
-// The Quillon service was too busy for the form's questions: another dry run may find them answered.
+// Whether the Quillon service was too busy to answer the form's questions, so that another dry run may succeed.
 bool serviceWasBusy(const store::ApplyRun& run);
 
-// Whether the form holds something that the service has written or chosen.
+// Whether the form contains an answer that the service has written or chosen.
 bool answeredByService(const store::ApplyRun& run);
 
-// Marks for review what the service answered though only the candidate can say it, or his profile doesn't say so much.
+// Marks answers of the service for review if only the candidate can give them, or if his profile doesn't support them.
 void flagModelAttestations(std::vector<store::FieldResult>& fields, const profile::Profile& profile);
 
 }  // namespace quillon::pipeline

@@ -1,5 +1,5 @@
 #pragma once
-// Which postings' forms can be filled in, and which dry runs still hold.
+// Tells which postings' forms can be filled in, and whether the review of a dry run is still valid.
 #include <string>
 #include <vector>
 
@@ -10,22 +10,24 @@ namespace quillon::pipeline {
 
 class FillableForms {
  public:
-  explicit FillableForms(const Applier* applier) : applier_(applier) {}  // null: none can
+  explicit FillableForms(const Applier* applier) : applier_(applier) {}  // null when no form can be filled in
 
-  bool canAutoApply(const jobs::Job& job) const { return applier_ && applier_->CanAutoApply(job); }  // by an adapter
-  bool canAutoSend(const jobs::Job& job) const { return canAutoApply(job) && applier_->AutoReady(job); }  // without him
-  bool canTryApply(const jobs::Job& job) const {  // perhaps: nobody knows the site
+  // there is an adapter for the site
+  bool canAutoApply(const jobs::Job& job) const { return applier_ && applier_->CanAutoApply(job); }
+  // automatic mode may send it too
+  bool canAutoSend(const jobs::Job& job) const { return canAutoApply(job) && applier_->AutoReady(job); }
+  bool canTryApply(const jobs::Job& job) const {  // no adapter knows the site, but it may work
     return canAutoApply(job) || (applier_ && applier_->CanTryApply(job));
   }
-  std::vector<std::string> autoSources() const {  // on whose sites canAutoSend can hold
+  std::vector<std::string> autoSources() const {  // the job sources for which canAutoSend may be true
     return applier_ ? applier_->AutoSources() : std::vector<std::string>();
   }
 
-  // Whether the job's last clean dry run still allows a submit.
+  // Whether a submit may still use the job's last complete dry run.
   bool reviewValid(const Time& now, const store::JobRecord& job) const {
     return job.ReviewValid(now, applier_ && applier_->NeedsAdapterPin(job.Job));
   }
-  // Whether the dry run was made with a newer adapter that isn't the installed one yet: the user has to look at it.
+  // Whether the dry run used a newer adapter that isn't installed yet. Then the user must review it.
   bool updateNeedsReview(const store::ApplyRun& run) const {
     return run.RetryOf && !run.AdapterID.empty() && !(applier_ && applier_->AdapterActive(run));
   }

@@ -13,7 +13,7 @@
 namespace quillon::pipeline {
 namespace {
 
-// Among the keys of the stored answers stand the marks of what the service's answers tell, which have a colon.
+// Among the keys of stored answers are also marks of the facts that the service's answers contain. Those have a colon.
 bool isFact(std::string_view key) { return text::contains(key, ":"); }
 resume::Facts factsIn(const store::FormAnswers& kept) {
   resume::Facts facts;
@@ -21,10 +21,10 @@ resume::Facts factsIn(const store::FormAnswers& kept) {
   return facts;
 }
 
-// What the service's answers rest on.
+// What the service's answers depend on.
 struct Basis {
-  std::string inputs;             // the profile without its stored answers, the job, its documents
-  std::vector<std::string> keys;  // of the stored answers, in order
+  std::string inputs;             // a digest of the profile without its stored answers, the job, and its documents
+  std::vector<std::string> keys;  // the keys of the stored answers, in order
 
   Basis(std::string_view job, profile::Profile profile, const store::Tailored& tailored) {
     std::set<std::string> distinct;
@@ -33,7 +33,7 @@ struct Basis {
     profile.Answers.makeAbsent();
     inputs = sha256Hex(fmt::format("{}|{}|{}", json::write(profile), job, tailored.CreatedAt.utc().rfc3339()));
   }
-  // Stored answers may have come since, but none may have changed or gone.
+  // New stored answers don't matter, but none may have changed or disappeared.
   bool carries(const store::FormAnswers& kept) const {
     return kept.Inputs == inputs && std::ranges::all_of(kept.AnswerKeys, [&](const std::string& key) {
              return isFact(key) || std::ranges::binary_search(keys, key);
@@ -46,7 +46,7 @@ struct Basis {
   }
 };
 
-// What the service has answered for the job's form, if it would still answer the same.
+// The service's answers for the job's form, if it would still give the same ones.
 std::optional<store::FormAnswers> keptAnswers(const Common& common, const Brain& brain, std::string_view job,
                                               const profile::Profile& profile, const Basis& basis) {
   auto kept = common.store.FormAnswers(job);
@@ -71,7 +71,7 @@ bool sameQuestion(const store::CachedAnswer& a, const store::CachedAnswer& b) {
 
 }  // namespace
 
-// The kept answers that the job's newest dry run used without trouble.
+// The kept answers that were used in the job's newest dry run without problems.
 class FormAnswers::Reuse {
  public:
   Reuse(const Common& common, const Brain& brain, std::string_view job, const profile::Profile& profile,
@@ -80,7 +80,7 @@ class FormAnswers::Reuse {
     auto kept = keptAnswers(common, brain, job, profile, basis);
     if (!kept) return;
     if (const auto keys = basis.with(factsIn(*kept)); kept->AnswerKeys != keys)
-      // A failure costs the answers their use in a later dry run.
+      // If this fails, the answers can't be used again.
       (void)common.store.SaveFormAnswers(job, basis.inputs, keys, kept->Answers, kept->UpdatedAt);
 
     const std::string id(job);
@@ -121,7 +121,7 @@ bool FormAnswers::outdated(std::string_view job, const ToldNow& now) const {
   return kept && *kept && now.rewrites(factsIn(**kept));
 }
 
-// All failures only cost a later question to the service.
+// If this fails, the service must be asked again later.
 void FormAnswers::keep(std::string_view job, const profile::Profile& profile, const store::Tailored& tailored,
                        const Answered& answers, const std::vector<profile::Achievement>& achievements) const {
   if (answers.empty()) return;
@@ -151,7 +151,7 @@ Result<tasks::AnswerQuestionResponse> FormAnswers::answer(const Context& context
   if (!request.Job) request.Job = job;
   if (!request.Resume) request.Resume = tailored.Resume;
   if (request.Optional && SkippedQuestions(common_.store).Has(request.Question))
-    return tasks::AnswerQuestionResponse{.Confidence = 1};  // it goes out without
+    return tasks::AnswerQuestionResponse{.Confidence = 1};  // the application is sent without this answer
   store::CachedAnswer question = questionOf(request);
   if (auto known = Reuse(common_, brain_, job.ID, request.Profile, tailored).find(question))
     return tasks::AnswerQuestionResponse{.Answer = *std::move(known), .Confidence = 1};
@@ -178,7 +178,8 @@ Result<tasks::AnswerQuestionsResponse> FormAnswers::answerAll(const Context& con
   const SkippedQuestions skipped(common_.store);
   for (const tasks::AnswerField& field : fields) {
     if (field.Optional && skipped.Has(field.Question))
-      known[field.ID] = {.ID = field.ID, .Confidence = 1, .Answered = true};  // it goes out without
+      // the application is sent without this answer
+      known[field.ID] = {.ID = field.ID, .Confidence = 1, .Answered = true};
     else if (auto answer = reuse.find(questionOf(field)))
       known[field.ID] = {.ID = field.ID, .Answer = *std::move(answer), .Confidence = 1, .Answered = true};
     else

@@ -1,6 +1,6 @@
 #pragma once
-// Answers to the questions of an application form, by the Quillon service. What it answered in a dry run is kept for
-// the job's next one: a reviewed answer doesn't change by itself, and nothing is asked twice.
+// Gets answers to a form's questions from the Quillon service. The answers of a dry run are kept for the next one of
+// the same job, so that a reviewed answer doesn't change by itself and nothing is asked twice.
 #include <mutex>
 
 #include "pipeline/common_internal.h"
@@ -16,18 +16,18 @@ class FormAnswers {
  public:
   FormAnswers(const Common& common, const Brain& brain) : common_(common), brain_(brain) {}
 
-  // For one job and its documents. A request without a job or a résumé gets these.
+  // For one job and its documents. They are added to requests without a job or a résumé.
   Result<tasks::AnswerQuestionResponse> answer(const Context& context, const jobs::Job& job,
                                                const store::Tailored& tailored, tasks::AnswerQuestionRequest request);
-  // Answers come in the order of the questions; one that the service left out is missing. ErrNoBatchAnswers when the
-  // questions have to be asked one by one.
+  // The answers are in the order of the questions; those that the service has left out are missing. Fails with
+  // ErrNoBatchAnswers if the questions must be asked one by one.
   Result<tasks::AnswerQuestionsResponse> answerAll(const Context& context, const jobs::Job& job,
                                                    const store::Tailored& tailored,
                                                    tasks::AnswerQuestionsRequest request);
 
-  // Whether what the service answered for the job's form was answered for this profile and these documents.
+  // Whether the kept answers of a job were given for this profile and these documents.
   bool current(std::string_view job, const profile::Profile& profile, const store::Tailored& tailored) const;
-  // Whether something that these answers tell was changed or deleted since.
+  // Whether a fact in the kept answers was changed or deleted in the profile since.
   bool outdated(std::string_view job, const ToldNow& now) const;
 
  private:
@@ -40,7 +40,8 @@ class FormAnswers {
   const Common& common_;
   const Brain& brain_;
   std::mutex mutex_;
-  Time noBatchUntil_;  // the service doesn't take whole forms yet
+  // until then, forms are asked one question at a time, because the service doesn't take whole ones yet
+  Time noBatchUntil_;
 };
 
 }  // namespace quillon::pipeline

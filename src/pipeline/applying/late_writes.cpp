@@ -18,12 +18,12 @@ void LateWrites::later(std::function<Result<void>()> work) {
 
 void LateWrites::keepTrying() {
   if (std::exchange(trying_, true)) return;
-  (void)background_.run([this](const Context& life) {  // a program that ends leaves the rest to its next start
+  (void)background_.run([this](const Context& life) {  // if the program is ending, the next start repairs the rest
     while (common_.clock.sleep(life, 30s)) {
       retry();
       std::lock_guard lock(mutex_);
       if (!left_.empty()) continue;
-      trying_ = false;  // who has taken some to retry them, and puts them back, calls for a new one
+      trying_ = false;  // another thread that has taken some writes and returns them starts a new one
       return;
     }
   });
@@ -38,7 +38,7 @@ void LateWrites::retry() {
   const size_t before = works.size();
   std::erase_if(works, [](const auto& work) {
     const auto done = work();
-    return done || done.error().is(store::ErrNotFound);  // the job is gone
+    return done || done.error().is(store::ErrNotFound);  // the job has been deleted
   });
   const bool changed = works.size() < before;
   lock.lock();

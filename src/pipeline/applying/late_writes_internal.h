@@ -1,5 +1,5 @@
 #pragma once
-// Writes that must not be lost because the disk was full, or the database locked, at the wrong moment.
+// Repeats writes that must not be lost when the disk is full or the database is locked.
 #include <functional>
 #include <mutex>
 #include <vector>
@@ -14,20 +14,20 @@ class LateWrites {
  public:
   LateWrites(const Common& common, Background& background) : common_(common), background_(background) {}
 
-  // Writes now, and answers how that went. A write that failed is tried again, every half minute until it succeeds or
-  // the program ends: it must look whether it still applies.
+  // Runs `work` now and returns its result. If it fails, it is repeated every half minute until it succeeds or the
+  // program ends. So it must check each time whether the write is still right.
   Result<void> write(std::function<Result<void>()> work);
-  void later(std::function<Result<void>()> work);  // the same for one that has failed already
-  void retry();                                    // what is left, now
+  void later(std::function<Result<void>()> work);  // the same for a write that has already failed
+  void retry();                                    // repeats the remaining writes now
 
  private:
-  void keepTrying();  // under the lock
+  void keepTrying();  // call with the lock held
   const Common& common_;
   Background& background_;
   Turn retrying_;
   std::mutex mutex_;
-  std::vector<std::function<Result<void>()>> left_;  // in their order
-  bool trying_ = false;                              // a thread tries them again and again
+  std::vector<std::function<Result<void>()>> left_;  // in the order in which they failed
+  bool trying_ = false;                              // a thread is repeating them
 };
 
 }  // namespace quillon::pipeline

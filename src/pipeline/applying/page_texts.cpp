@@ -12,7 +12,7 @@ constexpr size_t mostOfPage = 4000, mostOfBefore = 600, mostOfLabel = 160;  // c
 
 bool isWord(char32_t rune) { return text::isLetter(rune) || text::isDigit(rune) || text::isMark(rune) || rune == '_'; }
 
-// "Maria" is no part of "Mariana".
+// "Maria" isn't replaced in "Mariana".
 std::string replaceWholeWords(const std::string& text, const Pattern& pattern, std::string_view replacement) {
   std::string out;
   size_t copied = 0;

@@ -1,5 +1,6 @@
 #pragma once
-// Texts of employers' pages on their way to the Quillon service: without the candidate's name, addresses and numbers.
+// Removes the candidate's name, addresses and numbers from the texts of employers' pages before these are sent to the
+// Quillon service.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,13 +16,13 @@ class PageScrubber {
   std::string scrub(std::string_view text) const;
 
  private:
-  std::vector<Pattern> words_;         // the candidate's name and its parts
-  std::vector<std::string> literals_;  // his address, number and links
+  std::vector<Pattern> words_;         // his name and its parts
+  std::vector<std::string> literals_;  // his e-mail address, phone number and links
 };
 
-// Does the page after the click confirm the application? The service reads it.
+// Asks the service whether the page after the click confirms the application.
 ConfirmCheck confirmCheck(const Common& common, TaskClient& tasks, const profile::Profile& profile);
-// What a form's unknown fields and buttons are for. The service reads their texts.
+// Asks the service what a form's unknown fields and buttons are for.
 std::function<Result<tasks::MapFormResponse>(const Context&, const tasks::MapFormRequest&)> formMapper(
     const Common& common, TaskClient& tasks, const profile::Profile& profile);
 

@@ -1,4 +1,4 @@
-// How an attempt is written down, and what it means for its job.
+// Stores the result of an attempt, and decides what it means for the job.
 #include <algorithm>
 
 #include "adapters/outcomes.h"
@@ -13,7 +13,7 @@
 namespace quillon::pipeline {
 namespace {
 
-// 20260105T134501.123-dry_run.png
+// For example 20260105T134501.123-dry_run.png.
 std::string screenshotName(const store::ApplyRun& run) {
   const Time::Civil at = run.StartedAt.utc().civil();
   return fmt::format("{:04}{:02}{:02}T{:02}{:02}{:02}.{:03}-{}.png", at.year, at.month, at.day, at.hour, at.minute,
@@ -28,12 +28,12 @@ std::vector<std::string_view> allBut(std::string_view status) {
 }
 
 bool isClicked(const store::ApplyRun& run) { return run.Mode == store::ApplySubmit && run.Clicked; }
-// Otherwise the site's own words say how it stands.
+// Whether it is unknown if the application was sent. If the site has said something clear, it isn't.
 bool isUnsure(const store::ApplyRun& run) {
   return isClicked(run) && run.ErrorKind != adapters::Kind("left_to_finish");
 }
 
-// What a click means for a run that nothing confirmed.
+// Adds to a run that something was clicked, and that nothing has confirmed the application.
 store::ApplyRun withClick(store::ApplyRun run, bool confirmed) {
   const bool unsure = isUnsure(run);
   run = run.WithSideEffect(store::EffectClick);
@@ -59,7 +59,8 @@ Result<void> Attempts::saveScreenshot(store::ApplyRun& run) const {
   const auto folder = common_.filesDir / "screenshots" / safeName(run.JobID);
   TRY(files::makeFolders(folder));
   const auto path = folder / screenshotName(run);
-  TRY(files::writeAtomic(path, std::exchange(run.Screenshot, {})));  // a batch keeps its runs to the end
+  // moved out of the run, because a batch keeps its runs to the end
+  TRY(files::writeAtomic(path, std::exchange(run.Screenshot, {})));
   run.ScreenshotPath = path;
   return {};
 }
@@ -70,7 +71,7 @@ store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun
     if (const auto saved = saveScreenshot(run); !saved) appendError(run, saved.error().text());
   if (clicked) run = withClick(std::move(run), ending.Applied || !ending.Ran);
   keepRun(job, run, ending);
-  // A site may take its own "Apply now" for an application, from whom it knows.
+  // Some sites count their own button "Apply now" as an application when they know the visitor.
   if (run.Mode == store::ApplyDryRun && run.ErrorKind == adapters::Kind("unconfirmed")) {
     const auto marked = late_.write([this, id = job.Job.ID]() -> Result<void> {
       TRY(common_.store.MarkSubmitClicked(id, common_.now()));
@@ -81,7 +82,8 @@ store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun
     if (!marked) appendError(run, marked.error().text());
   }
   if (!ending.Applied && ending.Ran && run.Mode == store::ApplySubmit) {
-    // Before the click another program may have taken the job over; after it, it may have been sent whatever happened.
+    // Before the click, another program may have taken over the job, so its status must still be "applying". After the
+    // click, the application may have been sent in any case.
     const auto from = clicked ? allBut(store::StatusApplied) : std::vector{store::StatusApplying};
     const auto moved = late_.write(
         [this, id = job.Job.ID, from, reason = unsure ? std::string(PerhapsSent) : run.Error]() -> Result<void> {
@@ -95,8 +97,8 @@ store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun
   return run;
 }
 
-// The click is forgotten together with the job being applied to: until then it is all that keeps a second application
-// from being sent.
+// Stores the run. The note that a click has happened is removed in the same step as the job's status "applying": until
+// then it is the only thing that prevents a second application.
 void Attempts::keepRun(const store::JobRecord& job, store::ApplyRun& run, const Ending& ending) {
   const Time now = common_.now();
   const store::Application application{.JobID = job.Job.ID,
@@ -115,7 +117,7 @@ void Attempts::keepRun(const store::JobRecord& job, store::ApplyRun& run, const 
     run.ID = *stored;
     return;
   }
-  if (isClicked(run))  // the limits of sending count by the runs
+  if (isClicked(run))  // the daily limits are counted from the runs
     late_.later([store, run]() -> Result<void> {
       TRY(store(run));
       return {};

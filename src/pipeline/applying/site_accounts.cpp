@@ -1,4 +1,4 @@
-// Some sites show their form only to candidates with an account there. A submit makes the account first, and then a new
+// For sites that show their form only to candidates with an account. A submit creates the account, and then makes a new
 // dry run for the user to review.
 #include "adapters/outcomes.h"
 #include "pipeline/applying/attempts_internal.h"

@@ -1,6 +1,6 @@
 #pragma once
-// Questions that the user never wants to be asked again. A form that insists on one asks all the same; the others go
-// out without it.
+// Questions that the user never wants to be asked again. Where a form requires one of them, he is asked all the same;
+// otherwise it is sent without an answer.
 #include <string>
 #include <string_view>
 #include <unordered_set>
@@ -14,7 +14,7 @@ class Store;
 
 namespace quillon::pipeline {
 
-// Where they are stored: by the question's id, or by its wording, "q:" and a label in small letters.
+// The name under which they are stored. Each is stored by its id, or by its text: "q:" and the label in lower case.
 inline constexpr std::string_view SkippedQuestionsKey = "inbox.skippedQuestions";
 
 class SkippedQuestions {

@@ -1,4 +1,4 @@
-// One submit: an application is sent exactly as it was reviewed, once.
+// A submit: sends an application exactly as it was reviewed, and only once.
 #include <mutex>
 
 #include "adapters/outcomes.h"
@@ -37,7 +37,7 @@ Result<void> pinMismatch(std::string_view verb, const adapters::Identity& review
   return fail("{}: reviewed {}, {} {}", ErrReviewedAdapter, reviewed.String(), verb, actual.String());
 }
 
-// Whether forms are filled in alike for both.
+// Whether a form would be filled in in the same way for both profiles.
 bool sameApplicant(profile::Profile a, profile::Profile b) {
   a.Automation = b.Automation = {};
   return a == b;
@@ -45,7 +45,7 @@ bool sameApplicant(profile::Profile a, profile::Profile b) {
 
 }  // namespace
 
-// Its members that other threads touch are guarded by the mutex.
+// The mutex protects the members that other threads use.
 class Attempts::Submit {
  public:
   Submit(Attempts& attempts, const Context& batch, const SubmitOptions& options, const store::JobRecord& job,
@@ -66,7 +66,7 @@ class Attempts::Submit {
     attempts_.sending_ = nullptr;
   }
 
-  // With `again`, a profile that changed meanwhile is no failure yet: see outdated().
+  // If `again` is true and the profile changes meanwhile, the submit isn't a failure yet: see outdated().
   Submitted run(bool again) {
     if (const auto ready = prepare(); !ready) return {attempts_.refused(id_, store::ApplySubmit, ready.error())};
     SubmitOrder order;
@@ -80,7 +80,8 @@ class Attempts::Submit {
         attempts_.attempt(job_, store::ApplySubmit, [&] { return attempts_.applier_->Submit(context_, order); }),
         again);
   }
-  bool outdated() const { return outdated_; }  // once it has run: the form was filled in for an older profile
+  // after run(): the form was filled in for an older profile, so it must be filled in again
+  bool outdated() const { return outdated_; }
 
   Result<bool> discard(std::string_view id, std::string_view reason) {
     std::lock_guard lock(mutex_);
@@ -92,7 +93,7 @@ class Attempts::Submit {
   }
 
  private:
-  // Finds what was reviewed, and takes the job over. An error: nothing has happened.
+  // Finds the reviewed dry run, and marks the job as "applying". After an error nothing has happened.
   Result<void> prepare() {
     const std::string& status = job_.Status;
     if (status == store::StatusApplied || status == store::StatusApplying)
@@ -110,7 +111,7 @@ class Attempts::Submit {
     if (outdates(profile_)) return fail(errOutdated);
     if (!attempts_.forms_.reviewValid(common_.now(), job_) || !dryRun || !*dryRun) return fail(errNeedsDryRun);
     if (options_.Auto) {
-      // Nobody has looked at it: what the service answered there must be true of the profile as it is now.
+      // Nobody has checked this dry run. So what the service has answered in it must be true of the present profile.
       const auto clean = attempts_.recentCleanDryRun(profile_, job_);
       if (!clean || clean->ID != options_.DryRunID) return fail(errNeedsDryRun);
     }
@@ -122,21 +123,21 @@ class Attempts::Submit {
     return {};
   }
 
-  // Whether the documents, or what the service answered in the dry run, tell something that he doesn't any more.
+  // Whether the documents, or the service's answers in the dry run, contain something that he no longer says.
   bool outdates(const profile::Profile& profile) const {
     const ToldNow now(attempts_.brain_, profile);
     return now.outdates(tailored_) || (answeredByService(reviewed_) && attempts_.formAnswers_.outdated(id_, now));
   }
 
-  // Whether his own answer fits a field that the service had answered: no date can be typed where he said "in spring",
-  // and boxes that all say something else stay blank. That is why the service was asked.
+  // Whether his own answer can be entered into a field that the service had answered. "In spring" can't be entered as a
+  // date, and may fit none of the options. That is why the service was asked.
   static bool fitsField(const store::FieldResult& field, const answers::FieldAnswer& own) {
     static const Pattern date(R"(^\s*(?:\d{4}-\d\d(?:-\d\d)?|\d{1,4}[/.-]\d{1,2}[/.-]\d{1,4})\s*$)");
     if (field.FieldType == "checkbox" && field.Options.size() > 1) return !text::isBlank(own.Value);
     return field.Intent == answers::IntentNoticePeriod || !date.matches(field.Value) || date.matches(own.Value);
   }
 
-  // What the service answered in the dry run is given again, but for what the candidate has answered himself since.
+  // The reviewed answers. If he has answered a question himself since, that replaces the service's answer.
   std::vector<store::FieldResult> reviewedAnswers() const {
     const auto now = answers::AnswersNow(reviewed_.Fields, profile_, job_.Job);
     std::vector<store::FieldResult> fields;
@@ -162,7 +163,7 @@ class Attempts::Submit {
     };
   }
 
-  // Called just before the final click. Whatever isn't as it was reviewed stops it.
+  // Called just before the final click. Fails if anything differs from what was reviewed.
   Result<void> beforeClick(const adapters::Identity& adapter) {
     TRY(context_.check());
     if (auto same = pinMismatch("about to submit with", reviewed_, adapter); !same) {
@@ -183,7 +184,7 @@ class Attempts::Submit {
         return wanted;
       }
 
-    // This computer may have slept, and another program taken over.
+    // The computer may have been asleep, so that another program has taken over.
     TRY(attempts_.turn_.stillOurs());
     const store::JobRecord now = TRY(common_.store.Job(id_));
     if (now.Status != store::StatusApplying || now.SubmitClickedAt)
@@ -211,11 +212,12 @@ class Attempts::Submit {
   Submitted finish(Attempted attempted, bool again) {
     store::ApplyRun& run = attempted.Run;
     run.ReviewedAdapter = reviewed_;
-    std::unique_lock lock(mutex_);  // the browser's threads are done, and what they wrote is seen
-    // Nothing came of the click: the guard has seen it, or the site waits for a code.
+    std::unique_lock lock(mutex_);  // the browser's threads have ended, and their changes are visible here
+    // The click has sent nothing: the guard has seen that, or the site waits for a code.
     if (clickStored_ && !run.Clicked && attempted.Err && adapters::SurelyNotSent(*attempted.Err))
       clickStored_ = !common_.store.ClearSubmitClicked(id_);
-    // Some sites keep an application that they complain about: the click stays stored until he has read what it said.
+    // Some sites keep an application although they complain about it. So the click stays stored until he has read what
+    // the site said.
     const bool refused = clickStored_ && !run.Clicked && attempted.Err && attempted.Err->is(adapters::ErrRefused);
     const bool answered = refused || (attempted.Err && attempted.Err->is(adapters::ErrLeftToFinish));
     run.Clicked |= (clickStored_ && !refused) || run.Submitted;
@@ -258,7 +260,7 @@ class Attempts::Submit {
     return submitted;
   }
 
-  // For an applier that clicked without having asked.
+  // For an applier that has clicked without asking first.
   void storeClick(store::ApplyRun& run) {
     const auto stored =
         attempts_.late_.write([store = &common_.store, id = id_, at = common_.now(), pin = pin(run)]() -> Result<void> {
@@ -280,13 +282,13 @@ class Attempts::Submit {
 
   Attempts& attempts_;
   const Common& common_;
-  const Context batch_, context_;  // one job can be taken out of a batch
+  const Context batch_, context_;  // context_ only belongs to this job, so that it can be taken out of a batch
   const SubmitOptions& options_;
-  const store::JobRecord& job_;  // as it was before
+  const store::JobRecord& job_;  // in its state before the submit
   const profile::Profile& profile_;
   const std::string& id_;
   store::Tailored tailored_;
-  store::ApplyRun reviewed_;  // the dry run
+  store::ApplyRun reviewed_;  // the reviewed dry run
 
   std::mutex mutex_;
   bool clickStored_ = false, confirmError_ = false, takenBack_ = false, outdated_ = false;
@@ -302,7 +304,7 @@ Submitted Attempts::applyOne(const Context& context, std::string_view id, const 
     Submit submit(*this, context, options, *job, profile);
     Submitted submitted = submit.run(more > 0);
     if (!submit.outdated() || !more || context.ended()) return submitted;
-    auto now = common_.profile(context);  // what he has corrected meanwhile goes into the form
+    auto now = common_.profile(context);  // corrections that he has made meanwhile are used for the form
     if (!now) return submitted;
     profile = *std::move(now);
   }

@@ -14,7 +14,8 @@ struct AutoMode::Consent {
   std::string Version;
   Time At;
   std::string UserID;
-  std::string Computer;  // a digest of its name: the data may be copied to another one, and then two would apply
+  // a digest of the computer's name: if the data are copied to another computer, that must not apply too
+  std::string Computer;
   static void fields(auto& self, auto&& field) {
     field("version", self.Version);
     field("at", self.At);
@@ -27,9 +28,9 @@ struct AutoMode::State {
   bool Paused = false;
   std::string Reason, Detail;
   std::optional<Time> PausedAt;
-  int64_t Failures = 0;                 // automatic sendings that failed in a row
-  int64_t ConfirmErrors = 0;            // clicks whose confirmation read as an error, since the last confirmed one
-  std::string NotifiedDay, SummaryDay;  // of the last notice of a pause, and of what was sent
+  int64_t Failures = 0;                 // how many automatic applications in a row have failed
+  int64_t ConfirmErrors = 0;            // how many clicks since the last confirmed one were followed by an error
+  std::string NotifiedDay, SummaryDay;  // the days on which he was last notified of a pause, and of sent applications
   static void fields(auto& self, auto&& field) {
     field("paused", self.Paused);
     field("reason", self.Reason);
@@ -45,7 +46,8 @@ struct AutoMode::State {
 namespace {
 
 constexpr std::string_view consentKey = "auto.authorization", stateKey = "auto.state";
-constexpr std::string_view consentVersion = "2026-10-26";  // of the wording below: a new one is asked for anew
+// the version of the text below; when it changes, he is asked to agree again
+constexpr std::string_view consentVersion = "2026-10-26";
 
 AutoAuthorizationText consentText() {
   return {
@@ -225,7 +227,7 @@ Result<void> AutoMode::pause(std::string_view reason, std::string_view detail) {
     unstored_.reset();
   }
   tell();
-  // Who doesn't use automatic mode needn't hear of it.
+  // Somebody who doesn't use automatic mode needn't be told about it.
   if (reason != "user" && !unused())
     notifyOnce(News::pause, i18n::T("Auto mode paused", "Modo automático pausado"), pauseText(reason, detail));
   return {};
@@ -238,7 +240,7 @@ Result<AutoStatus> AutoMode::PauseAuto(const Context& context, std::string_view 
   }
   Consent consent;
   TRY(common_.store.GetJSON(consentKey, consent));
-  if (consent.Version.empty() && unused()) return GetAutoStatus(context);  // it was never used
+  if (consent.Version.empty() && unused()) return GetAutoStatus(context);  // automatic mode was never used
   TRY(pause(reason));
   TRY(common_.store.SetJSON(consentKey, Consent()));
   return changed(context);
@@ -254,7 +256,7 @@ Result<AutoStatus> AutoMode::ResumeAuto(const Context& context) {
     state.Detail.clear();
     state.PausedAt.reset();
     state.Failures = 0;
-    state.NotifiedDay.clear();  // the next pause is news again
+    state.NotifiedDay.clear();  // he is told about the next pause, even on the same day
     unstored_.reset();
   }));
   autoJobs_.retryNow();

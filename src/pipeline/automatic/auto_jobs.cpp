@@ -26,7 +26,7 @@ namespace {
 constexpr std::string_view marksKey = "auto.applyYourself";
 constexpr Duration companyRest = 30 * 24h;
 
-// The fields that kept this form from being complete were blank, and the profile tells them all by now.
+// Whether the profile now answers all questions because of which this form wasn't complete.
 bool isMended(const store::ApplyRun& run, const jobs::Job& job, const profile::Profile& profile) {
   if (!run.Error.empty()) return false;
   std::vector<store::FieldResult> open;
@@ -43,14 +43,14 @@ bool isMended(const store::ApplyRun& run, const jobs::Job& job, const profile::P
 
 // ---- whether a job is open to the candidate -----------------------------------------------------------------------
 
-// Reading a posting for it takes a while, and the page wants to know at every change: what was found holds as long as
-// neither the job nor the profile has changed.
+// Doubts about whether a job suits him. They are kept until the job or the profile changes, because reading a posting
+// takes a while and the page asks at every change.
 class AutoJobs::Doubts {
  public:
   explicit Doubts(const profile::Profile& profile) : profile_(profile), preferences_(screenPrefs(profile)) {}
   bool isOf(const profile::Profile& profile) const { return profile_ == profile; }
 
-  // Why an application shouldn't be sent without asking; empty when it may be.
+  // The reason why he must be asked before the application is sent; empty if there is none.
   std::string about(const store::JobRecord& job) {
     {
       std::lock_guard lock(mutex_);
@@ -125,16 +125,16 @@ std::optional<store::JobRecord> AutoJobs::next(const profile::Profile& profile, 
 
 bool AutoJobs::wanted(store::JobRecord job, const profile::Profile& profile) {
   if (job.Dealbreaker || job.Score.value_or(-1) < autoSettings(profile).AutoThreshold) return false;
-  job.Status = store::StatusQueued;  // what he wishes for is noted with queued ones only
+  job.Status = store::StatusQueued;  // notes about contradicting wishes only exist for queued jobs
   auto now = look({job}, profile);
   if (!now) return false;
-  now->marks.clear();  // what was in the way when it was chosen
+  now->marks.clear();  // ignores what stood in the way when it was chosen
   return yours(job, *now).empty() && !waitsForCompany(job.Job, *now) && tailoring_.tailorActivity(job.Job.ID).empty();
 }
 
 std::string AutoJobs::yours(const store::JobRecord& job, const Look& look) const {
   const std::string& id = job.Job.ID;
-  // Some sites can be filled in, but are sent only by the user.
+  // Some sites can be filled in, but only the user may send there.
   if (!forms_.canAutoSend(job.Job))
     return std::string(forms_.canAutoApply(job.Job) && !jobs::IsListed(job.Job) ? YourselfUnlisted
                                                                                 : YourselfUnsupported);
@@ -150,7 +150,7 @@ std::string AutoJobs::yours(const store::JobRecord& job, const Look& look) const
 }
 
 std::optional<AutoJobs::Wait> AutoJobs::waits(const store::JobRecord& job, const Look& look) const {
-  // Documents that are missing come with the dry run. None counts for those that were made while the clock was ahead.
+  // Missing documents are made by the dry run. Those that were made while the clock was ahead need a new dry run.
   if (!tailoring_.tailorActivity(job.Job.ID).empty() || job.TailoredAt > common_.now()) return Wait{WaitsDocuments};
   if (auto wait = waitsAfterDryRun(job, look.profile)) return wait;
   return waitsForCompany(job.Job, look);
@@ -165,7 +165,8 @@ Result<AutoJobs::Companies> AutoJobs::companies() const {
   return companies;
 }
 
-// Too many applications went to the company lately, or this very opening is settled; also when nobody can tell.
+// Waits if the company has received too many applications lately, if he has already applied to this opening elsewhere,
+// or if that can't be found out.
 std::optional<AutoJobs::Wait> AutoJobs::waitsForCompany(const jobs::Job& job, const Look& look) const {
   const std::string key = jobs::EmployerKey(job.Company);
   if (key.empty()) return Wait{WaitsCompany};
@@ -175,8 +176,8 @@ std::optional<AutoJobs::Wait> AutoJobs::waitsForCompany(const jobs::Job& job, co
   return settledElsewhere(job) ? std::optional(Wait{WaitsElsewhere}) : std::nullopt;
 }
 
-// Once an opening was applied to or turned down on one board, that holds for all. Each board writes its place in a way
-// of its own, so the town is enough.
+// If he has applied to an opening on one board or was turned down there, that holds for all boards. Each one writes the
+// place differently, so only the town is compared.
 bool AutoJobs::settledElsewhere(const jobs::Job& job) const {
   const std::string title = judge::NormText(job.Title), name = judge::NormText(job.Company);
   const auto alike =
@@ -195,7 +196,7 @@ bool AutoJobs::settledElsewhere(const jobs::Job& job) const {
 
 // ---- dry runs -----------------------------------------------------------------------------------------------------
 
-// What may stay blank keeps no application back.
+// Optional questions don't prevent an application.
 bool AutoJobs::asks(const jobs::Job& job, const store::ApplyRun& dryRun, const profile::Profile& profile) const {
   std::vector<store::FieldResult> open = dryRun.Fields;
   std::erase_if(open, [](const store::FieldResult& field) { return field.IsQuietBlank(); });
@@ -204,7 +205,7 @@ bool AutoJobs::asks(const jobs::Job& job, const store::ApplyRun& dryRun, const p
                               [&](const answers::InboxQuestion& question) { return skipped.Has(question); });
 }
 
-// Another dry run would end like the last one.
+// Whether another dry run would only end like the last one.
 std::optional<AutoJobs::Wait> AutoJobs::waitsAfterDryRun(const store::JobRecord& job,
                                                          const profile::Profile& profile) const {
   const auto newest = common_.store.LatestDryRuns({job.Job.ID});
@@ -213,7 +214,8 @@ std::optional<AutoJobs::Wait> AutoJobs::waitsAfterDryRun(const store::JobRecord&
   const store::ApplyRun& run = newest->begin()->second;
   if (run.FinishedAt < job.TailoredAt || run.ErrorKind == adapters::Kind("cancelled") || cleanDryRun(run))
     return std::nullopt;
-  // Whatever the site or the service failed by isn't over a moment later, unless the user says so.
+  // After a failure of the site or the service, it is better to wait for a while, unless the user wants it to be tried
+  // at once.
   const bool busy = serviceWasBusy(run);
   const Time now = common_.now(), again = run.FinishedAt + (busy ? Duration(10min) : Duration(1h));
   std::unique_lock lock(mutex_);
@@ -224,9 +226,10 @@ std::optional<AutoJobs::Wait> AutoJobs::waitsAfterDryRun(const store::JobRecord&
   return !busy && asks(job.Job, run, profile) ? std::optional(Wait{WaitsQuestions}) : std::nullopt;
 }
 
-// The user reviewed what was in the way, a dry run has got past it since, or his profile tells what was missing.
+// Whether the obstacle has gone: the user has reviewed it, a later dry run has succeeded, or his profile contains the
+// missing answer.
 bool AutoJobs::overcome(const jobs::Job& job, std::string_view reason, const profile::Profile& profile) const {
-  if (reason == YourselfCode) return false;  // no dry run comes as far as that
+  if (reason == YourselfCode) return false;  // dry runs never get as far as the code
   if (reason == YourselfReview) {
     const auto newest = common_.store.LatestDryRuns({job.ID});
     return newest && !newest->empty() && !forms_.updateNeedsReview(newest->begin()->second);

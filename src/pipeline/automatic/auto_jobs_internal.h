@@ -1,5 +1,6 @@
 #pragma once
-// The review queue as automatic mode sees it: what it applies to next, and what it leaves to the user, and why.
+// Decides which job of the review queue automatic mode applies to next, and which ones it leaves to the user, with the
+// reasons.
 #include <map>
 #include <memory>
 #include <mutex>
@@ -19,28 +20,31 @@ class JobViews;
 class Tailoring;
 class Wishes;
 
-// What automatic mode couldn't do for a job. Stored, and told to the page.
+// Reasons for leaving a job to the user. These are stored with the job, and shown by the page:
 inline constexpr std::string_view YourselfLogin = "login";      // the site wants an account or a sign-in
-inline constexpr std::string_view YourselfCaptcha = "captcha";  // it showed one
-inline constexpr std::string_view YourselfForm = "form";        // its form can't be completed
-inline constexpr std::string_view YourselfCode = "code";        // it takes the application only with an emailed code
-inline constexpr std::string_view YourselfReview = "review";    // filled in with an adapter that isn't installed yet
-// Found out anew each time:
-inline constexpr std::string_view YourselfEligibility = "eligibility";  // it may not be open to the candidate
-inline constexpr std::string_view YourselfLevel = "level";              // it is of a level that he didn't choose
-inline constexpr std::string_view YourselfPay = "pay";                  // it pays less than he wants
-inline constexpr std::string_view YourselfUnsupported = "unsupported";  // it doesn't send on this site
-inline constexpr std::string_view YourselfUnlisted = "unlisted";        // a link led to it, no company's own board
-inline constexpr std::string_view YourselfWishes = "wishes";      // something that he wishes for speaks against it
-inline constexpr std::string_view YourselfResume = "resume";      // he wants it to get his plain résumé
-inline constexpr std::string_view YourselfSent = "perhaps_sent";  // he must find out whether it was sent
-// Why a job waits that it will send itself.
-inline constexpr std::string_view WaitsDocuments = "documents";  // they are being made
-inline constexpr std::string_view WaitsCompany = "company";      // that has had enough applications lately
-inline constexpr std::string_view WaitsElsewhere = "elsewhere";  // the opening was settled through another board
-inline constexpr std::string_view WaitsQuestions = "questions";  // its form asks what nobody has answered
-inline constexpr std::string_view WaitsMail = "mail";            // the site wants his e-mail address confirmed
-inline constexpr std::string_view WaitsAgain = "again";          // the site or the service failed
+inline constexpr std::string_view YourselfCaptcha = "captcha";  // the site has shown a captcha
+inline constexpr std::string_view YourselfForm = "form";        // the form can't be completed
+inline constexpr std::string_view YourselfCode = "code";        // the site requires a code that it sends by e-mail
+inline constexpr std::string_view YourselfReview = "review";    // the dry run used an adapter that isn't installed yet
+// These are found out anew each time:
+inline constexpr std::string_view YourselfEligibility = "eligibility";  // the job may not be open to the candidate
+inline constexpr std::string_view YourselfLevel = "level";              // the job has a level that he didn't choose
+inline constexpr std::string_view YourselfPay = "pay";                  // the job pays less than he wants
+inline constexpr std::string_view YourselfUnsupported = "unsupported";  // automatic mode doesn't send on this site
+// the posting comes from a link, and not from a company's own board
+inline constexpr std::string_view YourselfUnlisted = "unlisted";
+inline constexpr std::string_view YourselfWishes = "wishes";  // the job contradicts one of his wishes
+inline constexpr std::string_view YourselfResume = "resume";  // he wants to send his own résumé to this company
+// he must first find out whether an earlier application was sent
+inline constexpr std::string_view YourselfSent = "perhaps_sent";
+// Reasons why a job waits until automatic mode sends it:
+inline constexpr std::string_view WaitsDocuments = "documents";  // its documents are being made
+inline constexpr std::string_view WaitsCompany = "company";      // the company has received enough applications lately
+// he has applied to the same opening on another board, or it was turned down
+inline constexpr std::string_view WaitsElsewhere = "elsewhere";
+inline constexpr std::string_view WaitsQuestions = "questions";  // the form has questions that nobody has answered
+inline constexpr std::string_view WaitsMail = "mail";            // the site wants his e-mail address to be confirmed
+inline constexpr std::string_view WaitsAgain = "again";          // the site or the service has failed
 
 class AutoJobs {
  public:
@@ -48,18 +52,18 @@ class AutoJobs {
            Wishes& wishes)
       : common_(common), forms_(forms), tailoring_(tailoring), views_(views), wishes_(wishes) {}
 
-  // Every queued job that is good enough is the next one, in one of these lists, or already being sent.
+  // Every queued job that is good enough is in one of these two lists, unless it is the next one or is being sent.
   Result<std::vector<YourselfJob>> ApplyYourselfJobs(const Context& context);
   Result<std::vector<WaitingJob>> WaitingJobs(const Context& context);
 
-  // The best job that could be applied to now, but for those that were tried already.
+  // The best job to which automatic mode can apply now, without those in `tried`.
   std::optional<store::JobRecord> next(const profile::Profile& profile, const std::set<std::string>& tried);
-  // When one that waits is to be tried again.
+  // When the next waiting job may be tried again.
   std::optional<Time> nextTry(const profile::Profile& profile);
-  // Whether a job that was chosen earlier would still be: the user may have changed his limits or filters, or have
-  // applied to it elsewhere. Its status isn't looked at.
+  // Whether a job that was chosen earlier would still be chosen. Since then the user may have changed his limits or
+  // filters, or applied to it elsewhere. The job's status isn't checked.
   bool wanted(store::JobRecord job, const profile::Profile& profile);
-  // Whether the user has to answer something before this dry run can become a clean one.
+  // Whether the user must answer something before a dry run of this job can be complete.
   bool asks(const jobs::Job& job, const store::ApplyRun& dryRun, const profile::Profile& profile) const;
 
   struct Left {
@@ -68,23 +72,24 @@ class AutoJobs {
   };
   Result<std::vector<Left>> leftToUser(const profile::Profile& profile);
   void leaveToUser(std::string_view id, std::string_view reason);
-  void signedIn(std::string_view source);  // the user went to sign in: its jobs get another try
-  void retryNow();                         // he resumed: what failed a moment ago needn't rest
+  void signedIn(std::string_view source);  // the user has signed in there, so its jobs are tried again
+  void retryNow();  // the user has resumed automatic mode, so jobs that have just failed are tried at once
 
  private:
   class Doubts;
   using Marks = std::map<std::string, std::string, std::less<>>;   // reasons by job id
-  using Companies = std::map<std::string, std::set<std::string>>;  // the jobs applied to lately, by EmployerKey
+  using Companies = std::map<std::string, std::set<std::string>>;  // the ids of jobs applied to lately, by EmployerKey
   Result<Marks> marks() const;
   Result<void> changeMarks(const std::function<void(Marks&)>& change);
   Result<Companies> companies() const;
-  Result<std::vector<store::JobRecord>> queue(const profile::Profile& profile) const;  // what is good enough
+  // the queued jobs that are good enough
+  Result<std::vector<store::JobRecord>> queue(const profile::Profile& profile) const;
   Result<std::vector<WaitingJob>> waiting(const profile::Profile& profile);
   std::shared_ptr<Doubts> doubts(const profile::Profile& profile);
 
-  struct Look;  // what one look at the queue goes by
+  struct Look;  // what is the same for all jobs while the queue is checked once
   Result<Look> look(const std::vector<store::JobRecord>& jobs, const profile::Profile& profile);
-  // Why only the user can send it; empty when automatic mode may.
+  // The reason why only the user can send this job; empty when automatic mode may.
   std::string yours(const store::JobRecord& job, const Look& look) const;
   struct Wait {
     std::string_view reason;
@@ -101,9 +106,9 @@ class AutoJobs {
   const Tailoring& tailoring_;
   const JobViews& views_;
   Wishes& wishes_;
-  mutable std::mutex mutex_;  // of the two below, and from reading the marks to storing them
+  mutable std::mutex mutex_;  // protects the two members below; held from reading the marks until they are stored
   std::shared_ptr<Doubts> doubts_;
-  Time resumed_;  // zero when he hasn't since the program began
+  Time resumed_;  // when he has resumed automatic mode; zero if he hasn't since the program started
 };
 
 }  // namespace quillon::pipeline

@@ -11,7 +11,7 @@
 namespace quillon::pipeline {
 namespace {
 
-// Between two applications: people take their time, and sites notice who doesn't.
+// The pause between two applications. People take their time, and sites would notice a program that doesn't.
 Duration randomPause() {
   static thread_local std::mt19937_64 random{std::random_device()()};
   return 120s + Duration(std::uniform_int_distribution<int64_t>(0, Duration(360s).count())(random));
@@ -48,7 +48,7 @@ void AutoLoop::loop() {
   for (Time next = common_.now(); waker_.wait(life_, next);) {
     const Context context = autoMode_.beginBatch(life_);
     Sent end = Sent::stop;
-    (void)guarded("pipeline.auto", [&] { end = batch(context); });  // an exception ends the batch, not the loop
+    (void)guarded("pipeline.auto", [&] { end = batch(context); });  // an exception only ends this batch
     next = common_.now() + 1h;
     (void)guarded("pipeline.auto", [&] { next = nextLook(end); });
     (void)guarded("pipeline.auto", [&] { autoMode_.endBatch(next); });
@@ -81,7 +81,8 @@ AutoLoop::Sent AutoLoop::batch(const Context& context) {
     const auto profile = common_.profile(context);
     if (!profile || !autoMode_.maySend(*profile)) break;
     (void)attempts_.settleSends();
-    // Tomorrow is another day. Sends that a wrong clock has dated ahead count until that has been so for one.
+    // The limit begins again tomorrow. Applications that a wrong clock has dated in the future count until a day has
+    // passed.
     if (capReached(*profile)) break;
     const auto job = autoJobs_.next(*profile, tried);
     if (!job) break;
@@ -101,7 +102,7 @@ bool AutoLoop::capReached(const profile::Profile& profile) const {
   return !sent || *sent >= autoSettings(profile).DailyApplyCap;
 }
 
-// Counts from the last click, also one that the user makes meanwhile, and from the last attempt.
+// The pause begins with the last click, which may also be one of the user, and with the last attempt.
 bool AutoLoop::pauseBetween(const Context& context) {
   const Duration pause = sendPause_();
   for (Time last = lastSend_, seen, told; !context.ended();) {
@@ -109,11 +110,11 @@ bool AutoLoop::pauseBetween(const Context& context) {
     if (!clicked) return false;
     if (*clicked != seen) last = std::max(last, seen = *clicked);
     const Time now = common_.now();
-    last = std::min(last, now);  // one that lies ahead was noted while the clock was wrong
+    last = std::min(last, now);  // a time in the future was noted while the clock was wrong
     const Time due = last.isZero() ? now : std::max(last + pause, now);
     if (told.isZero() || (due > now && due != told)) autoMode_.nextSendAt(told = due);
     if (due == now) return !context.ended();
-    // In naps: while the computer is suspended, time goes on but a wait stands still.
+    // It sleeps for short times, because a sleep is interrupted while the computer is suspended, but the time goes on.
     (void)common_.clock.sleep(context, std::min<Duration>(due - now, 1min));
   }
   return false;

@@ -36,40 +36,43 @@ class AutoLoop {
     const FillableForms& forms;
     Scoring& scoring;
     Waker& waker;
-    std::function<Duration()> sendPause;  // between two applications; none: two to eight minutes, at random
+    // the pause between two applications; without it, two to eight minutes at random
+    std::function<Duration()> sendPause;
   };
   explicit AutoLoop(Uses uses);
   ~AutoLoop() { StopAuto(); }
 
-  void StartAuto();  // once
-  void StopAuto();   // for good: cancels what it does, and waits for its end
+  void StartAuto();  // to be called once
+  void StopAuto();   // cancels what it is doing, waits for its end, and never starts again
 
  private:
-  // What came of one job. After `again` it gets another try in this batch, because what a submit rests on has changed
-  // since the dry run. The others end the batch, after `busy` for a minute only: somebody else was applying, or the
-  // service didn't answer.
+  // The result for one job. again: the job is tried once more in this batch, because something has changed since its
+  // dry run. busy: the batch ends for a minute, because somebody else was applying or the service didn't answer. stop:
+  // the batch ends.
   enum class Sent { yes, next, again, busy, stop };
 
   void loop();
   Sent batch(const Context& context);
   Time nextLook(Sent end);
   bool capReached(const profile::Profile& profile) const;
-  bool pauseBetween(const Context& context);  // false when the context ended
+  bool pauseBetween(const Context& context);  // false when the context has ended
 
   // auto_send.cpp
   Sent send(const Context& context, const std::string& id);
-  // The queued job as it is now; nothing when the user has changed his mind, his limits or his filters since.
+  // The queued job in its present state. Nothing if the user has changed his mind, his limits or his filters so that it
+  // is no longer wanted.
   std::optional<store::JobRecord> stillWanted(std::string_view id, const profile::Profile& profile);
-  // What the dry run says of the job; nothing when it can be sent.
+  // What must happen with the job because of its dry run. Nothing if it can be sent.
   std::optional<Sent> readDryRun(const store::JobRecord& job, const store::ApplyRun& run,
                                  const profile::Profile& profile);
   Sent submit(const Context& context, const store::JobRecord& job, const store::ApplyRun& dryRun);
-  // The form asks something that the dry run hadn't shown: another one shows it. Once for each job.
+  // Whether the form has asked something that the dry run hadn't shown, so that another dry run is worthwhile. True
+  // only once for each job.
   bool changedSince(const store::ApplyRun& dryRun, const store::ApplyRun& run);
   Result<void> lastLook(const Context& attempt, std::string_view id);
   bool postingClosed(const Context& context, const store::JobRecord& job);
-  Sent leave(const store::JobRecord& job, std::string_view reason);  // to the user
-  Sent wall(const store::JobRecord& job, std::string_view reason);   // the same, and automatic mode pauses
+  Sent leave(const store::JobRecord& job, std::string_view reason);  // leaves the job to the user
+  Sent wall(const store::JobRecord& job, std::string_view reason);   // the same, and pauses automatic mode
   Sent failed();
 
   const Common& common_;
@@ -85,12 +88,12 @@ class AutoLoop {
   const Context life_;
   std::atomic<bool> started_ = false;
 
-  // Of the loop's thread:
-  Time lastSend_;                                    // when the last automatic submit ended
-  int busyForms_ = 0;                                // dry runs in a row that the service had no time for
-  std::set<std::string, std::less<>> changedForms_;  // the jobs that got another dry run for it
+  // Only used by the loop's thread:
+  Time lastSend_;      // when the last automatic submit ended
+  int busyForms_ = 0;  // how many dry runs in a row have failed because the service was too busy
+  std::set<std::string, std::less<>> changedForms_;  // the jobs for which changedSince was true
 
-  TaskGroup task_;  // last: it uses everything above
+  TaskGroup task_;  // must be the last member, because its thread uses all others
 };
 
 }  // namespace quillon::pipeline

@@ -1,4 +1,4 @@
-// One automatic application: from the job that was chosen to what came of it.
+// Sends one application automatically: from the chosen job to its result.
 #include "adapters/field_errors.h"
 #include "adapters/outcomes.h"
 #include "i18n/i18n.h"
@@ -16,9 +16,9 @@
 namespace quillon::pipeline {
 namespace {
 
-constexpr int mostFailures = 3;       // in a row
-constexpr int mostConfirmErrors = 2;  // since the last application that was confirmed
-constexpr int mostBusyForms = 3;      // in a row, of one batch
+constexpr int mostFailures = 3;       // failures in a row
+constexpr int mostConfirmErrors = 2;  // errors after a click, since the last confirmed application
+constexpr int mostBusyForms = 3;      // dry runs in a row, in one batch, for which the service was too busy
 
 using adapters::Obstacle;
 
@@ -43,7 +43,7 @@ AutoLoop::Sent AutoLoop::send(const Context& context, const std::string& id) {
     const DryRunOptions options{.Auto = true};
     autoMode_.fills("dry_run", job->Job);
     dryRun = attempts_.applyOne(own, id, options, *profile);
-    // It took its time, and an account on the employer's site isn't undone.
+    // Creating the account has taken time, so the profile is read again. An account can't be undone.
     const auto now = common_.profile(own);
     if (!now || !autoMode_.maySend(*now)) return Sent::stop;
     if (!stillWanted(id, *now)) return Sent::next;
@@ -72,7 +72,8 @@ std::optional<AutoLoop::Sent> AutoLoop::readDryRun(const store::JobRecord& job, 
 
   if (!run.ErrorKind.empty()) switch (adapters::FindKind(run.ErrorKind).Means) {
       case Obstacle::Account:
-        if (run.ErrorKind == adapters::Kind("verify_email")) return Sent::next;  // the user has mail
+        // the user must open a link in an e-mail
+        if (run.ErrorKind == adapters::Kind("verify_email")) return Sent::next;
         return leave(job, YourselfLogin);
       case Obstacle::Login: return wall(job, YourselfLogin);
       case Obstacle::Captcha: return wall(job, YourselfCaptcha);
@@ -81,14 +82,14 @@ std::optional<AutoLoop::Sent> AutoLoop::readDryRun(const store::JobRecord& job, 
       case Obstacle::Fault: return failed();
     }
 
-  // What the user can answer is asked in the question inbox, and the job waits for it.
+  // Questions that the user can answer are shown to him, and the job waits for that.
   if (!autoJobs_.asks(job.Job, run, profile)) return leave(job, YourselfForm);
   autoMode_.tell();
   return Sent::next;
 }
 
 AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& job, const store::ApplyRun& dryRun) {
-  // The dry run took its time.
+  // The dry run has taken time, so the profile is read again.
   const auto profile = common_.profile(context);
   if (!profile || !autoMode_.maySend(*profile) || capReached(*profile)) return Sent::stop;
   const auto now = stillWanted(job.Job.ID, *profile);
@@ -108,7 +109,7 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
     autoMode_.confirmed();
     return Sent::yes;
   }
-  if (run.Clicked && run.ErrorKind == adapters::Kind("left_to_finish")) {  // some sites give him a day for it
+  if (run.Clicked && run.ErrorKind == adapters::Kind("left_to_finish")) {  // some sites give him only a day for that
     common_.program.Notify(i18n::Sprintf("One more step for {}", "Falta um passo para {}", titleAtCompany(job.Job)),
                            run.Error);
     autoMode_.confirmed();
@@ -127,13 +128,13 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
     autoMode_.tell();
     return Sent::next;
   }
-  if (!run.ID) return Sent::again;  // it never began
+  if (!run.ID) return Sent::again;  // the attempt never began
   if (submitted.Captcha) return wall(job, YourselfCaptcha);
   if (run.ErrorKind == adapters::Kind("code")) return leave(job, YourselfCode);
   if (changedSince(dryRun, run)) return Sent::again;
   const Obstacle obstacle = adapters::FindKind(run.ErrorKind).Means;
   if (obstacle == Obstacle::Login) return wall(job, YourselfLogin);
-  return obstacle == Obstacle::Account ? Sent::next : failed();  // the user has mail
+  return obstacle == Obstacle::Account ? Sent::next : failed();  // the user must open a link in an e-mail
 }
 
 bool AutoLoop::changedSince(const store::ApplyRun& dryRun, const store::ApplyRun& run) {
@@ -141,7 +142,7 @@ bool AutoLoop::changedSince(const store::ApplyRun& dryRun, const store::ApplyRun
     const auto is = [&](const store::FieldResult& field) { return field.ErrKind == kind; };
     return std::ranges::any_of(one.Fields, is) || std::ranges::any_of(one.Unfilled, is);
   };
-  // Steps that no dry run can see, another one doesn't see either.
+  // If a dry run can't see a step, another one can't either.
   if (!holds(run, adapters::FieldKind("asked_late")) || holds(dryRun, adapters::FieldKind("unseen_steps")))
     return false;
   if (!changedForms_.insert(run.JobID).second) return false;
@@ -151,7 +152,7 @@ bool AutoLoop::changedSince(const store::ApplyRun& dryRun, const store::ApplyRun
          common_.store.SetJobStatusIf(run.JobID, {store::StatusFailed}, store::StatusQueued, "").value_or(false);
 }
 
-// Called just before the final click, while the form waits.
+// Called just before the final click, while the form is waiting.
 Result<void> AutoLoop::lastLook(const Context& attempt, std::string_view id) {
   const auto profile = common_.profile(attempt);
   Result<void> may = profile ? autoMode_.maySend(*profile) : fail("auto mode: {}", profile.error());
@@ -161,7 +162,7 @@ Result<void> AutoLoop::lastLook(const Context& attempt, std::string_view id) {
   }
   if (may && capReached(*profile)) may = fail("the daily limit is reached");
   if (may) may = autoMode_.beginClick(attempt);
-  if (!may) attempts_.CancelApply();  // then the job goes back to the queue
+  if (!may) attempts_.CancelApply();  // the job then returns to the queue
   return may;
 }
 

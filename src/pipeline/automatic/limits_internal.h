@@ -1,12 +1,12 @@
 #pragma once
-// What the profile allows, with the defaults in place of what isn't set.
+// The limits that the profile sets for sending applications, with defaults for those that it doesn't set.
 #include "profile/profile.h"
 
 namespace quillon::pipeline {
 
-// For whatever sends applications, the user himself too.
+// For everything that sends applications, including the user's own clicks.
 profile::Automation automation(const profile::Profile& profile);
-// The same within the limits of automatic mode.
+// The same with the stricter limits of automatic mode.
 profile::Automation autoSettings(const profile::Profile& profile);
 
 }  // namespace quillon::pipeline

@@ -12,8 +12,8 @@ void Waker::kick(Duration rest) {
 
 bool Waker::wait(const Context& context, const Time& until) {
   std::unique_lock lock(mutex_);
-  // In naps: while the computer is suspended, time goes on but a wait stands still. A clock that was set back says
-  // nothing about how long it still is.
+  // It sleeps for short times, because a sleep is interrupted while the computer is suspended, but the time goes on. If
+  // the clock was set back, the remaining time can't be computed from it.
   for (Time now = clock_.now(), before = now; !context.ended(); before = std::exchange(now, clock_.now())) {
     const Time due = earliest(until);
     if (now >= due || now < before) {

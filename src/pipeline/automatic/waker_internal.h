@@ -1,5 +1,6 @@
 #pragma once
-// Wakes automatic mode: whoever changes something that it may wait for calls kick(), and it looks what it can do now.
+// Wakes automatic mode. Code that changes something for which it may be waiting calls kick(), and automatic mode then
+// checks what it can do.
 #include <map>
 #include <mutex>
 #include <optional>
@@ -12,13 +13,14 @@ class Waker {
  public:
   explicit Waker(const Clock& clock) : clock_(clock) {}
 
-  // After `rest`, counted from the last kick with the same: while he types, half of what he wants to say is saved
-  // already. No other kick takes its place.
+  // Wakes it after `rest`, which starts anew with each further kick of the same `rest`. So while the user is typing, it
+  // waits until he has finished. Kicks with another `rest` are independent.
   void kick(Duration rest = {});
-  // Waits for a kick, and no longer than until then. One that came before counts. False when the context ended.
+  // Waits for a kick, at most until this time. A kick from before the call counts too. False when the context has
+  // ended.
   bool wait(const Context& context, const Time& until);
-  bool waiting() const;  // for a kick that hasn't come
-  // When who waits until then goes on.
+  bool waiting() const;  // whether a thread waits and no kick has come
+  // The time at which a thread that waits until `until` will go on.
   Time due(const Time& until) const;
 
  private:
@@ -26,8 +28,8 @@ class Waker {
 
   const Clock& clock_;
   mutable std::mutex mutex_;
-  std::map<Duration, Time> due_;  // by their rests
-  std::optional<Context> sleep_;  // cancelled by a kick
+  std::map<Duration, Time> due_;  // when each of them wakes it
+  std::optional<Context> sleep_;  // the present wait, which a kick cancels
 };
 
 }  // namespace quillon::pipeline

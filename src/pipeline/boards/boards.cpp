@@ -13,7 +13,7 @@
 namespace quillon::pipeline {
 namespace {
 
-// The Google Jobs searches that are switched on; one that can't be read is passed over.
+// The enabled Google Jobs searches. Those that can't be read are left out.
 std::vector<sites::GoogleJobsSearch> enabledSearches(const store::Settings& settings) {
   std::vector<sites::GoogleJobsSearch> searches;
   for (const store::BoardSetting& board : settings.Boards)
@@ -22,7 +22,7 @@ std::vector<sites::GoogleJobsSearch> enabledSearches(const store::Settings& sett
   return searches;
 }
 
-// Adds boards to a list, each once.
+// A list of boards without repeats.
 class Distinct {
  public:
   explicit Distinct(std::vector<jobs::Board>& list) : list_(list) {
@@ -37,7 +37,7 @@ class Distinct {
   std::set<std::string> taken_;
 };
 
-// "remote backend engineer" searches for a backend engineer.
+// The query without words for remote work: "remote backend engineer" searches for a backend engineer.
 std::string roleWords(std::string_view query) {
   static constexpr std::array<std::string_view, 4> remoteWords{"remote", "remoto", "remota", "remotely"};
   std::vector<std::string_view> words = text::fields(query);
@@ -47,7 +47,7 @@ std::string roleWords(std::string_view query) {
   return text::join(words, " ");
 }
 
-// The searches on remote-job boards for a candidate who wants remote work, or looks for it already.
+// Searches on boards for remote jobs, if the candidate wants remote work or already searches for it.
 std::vector<jobs::Board> remoteCompanions(const std::vector<std::string>& families, const judge::Classifier* classifier,
                                           const store::Settings& settings, const profile::Profile& profile) {
   std::vector<std::string> searchedRoles, searchedCountries;

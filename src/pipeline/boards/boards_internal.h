@@ -1,5 +1,5 @@
 #pragma once
-// Which boards a run reads.
+// Decides which boards a run reads.
 #include <map>
 #include <string>
 #include <vector>
@@ -11,18 +11,19 @@
 
 namespace quillon::pipeline {
 
-inline constexpr std::string_view googleJobs = "google_jobs";  // the source of boards that are searches
+inline constexpr std::string_view googleJobs = "google_jobs";  // the source whose "boards" are searches
 
-using Companions = std::map<std::string, std::vector<jobs::Board>>;  // by the canonical slug of a Google Jobs search
+// boards that belong to a Google Jobs search, by its canonical slug
+using Companions = std::map<std::string, std::vector<jobs::Board>>;
 
-// The enabled boards, then the companions of the enabled searches that aren't among them.
+// The enabled boards, and those that belong to enabled searches.
 std::vector<jobs::Board> enabledBoards(const Companions& companions, const store::Settings& settings);
 std::vector<std::string> companionSearches(const store::Settings& settings);
 std::vector<jobs::Board> companionBoards(const Companions& companions, const store::Settings& settings);
-// Whether a stored job stands on another board than this posting. What LinkedIn shows stands on a board of its own
-// anyway: it never counts.
+// Whether a stored job comes from another board than this posting. Jobs from LinkedIn never count, because everything
+// found there has a board of its own.
 bool onOtherBoard(std::string_view storedID, const jobs::Job& posting);
-// The boards, then those of the remote-job boards that suit the candidate.
+// Adds those boards for remote jobs that suit the candidate.
 std::vector<jobs::Board> withRemoteCompanions(std::vector<jobs::Board> boards, const std::vector<std::string>& families,
                                               const judge::Classifier* classifier, const store::Settings& settings,
                                               const profile::Profile& profile);

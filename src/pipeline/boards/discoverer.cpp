@@ -6,7 +6,7 @@
 namespace quillon::pipeline {
 namespace {
 
-// The service still collects the results of a search, and says when to ask again.
+// The service is still collecting the results of a search, and says when to ask again.
 struct PendingSearch {
   Duration RetryAfter;
   std::string text() const { return ErrSearchPending.text(); }
@@ -60,8 +60,8 @@ void ATSDiscoverer::Discover(const Context& context, const std::vector<jobs::Boa
                                    .PerHost = limits_.PerHost,
                                    .BoardTimeout = limits_.BoardTimeout,
                                    .Host = [this](const jobs::Board& board) { return boards_->BoardHost(board); }};
-  std::vector<jobs::Board> pending;  // searches to ask again
-  Duration pause{};                  // as long as the service asks for
+  std::vector<jobs::Board> pending;  // searches that must be repeated
+  Duration pause{};                  // the time after which the service wants to be asked again
   const auto settle = [&](ats::BoardResult result) {
     const auto* waits = result.Err ? result.Err->as<PendingSearch>() : nullptr;
     if (waits && patience >= Duration::zero()) {

@@ -1,6 +1,6 @@
 #pragma once
-// The reader of job boards that the program uses: ordinary boards through ats, searches through the Quillon service,
-// which may need a while to collect their results.
+// Reads job boards: ordinary ones directly (ats), and searches through the Quillon service, which may need a while to
+// collect their results.
 #include "pipeline/options.h"
 #include "sites/searches.h"
 
@@ -15,14 +15,15 @@ class JobSearcher {
 class ATSDiscoverer final : public Discoverer {
  public:
   struct Limits {
-    int64_t Concurrency = 0, PerHost = 0;  // boards at once; below 1 are 16 and 2
-    Duration BoardTimeout{};               // 0 is 60 seconds
-    // For searches that aren't ready: they are asked again when all other boards are done. 0 is 120 seconds, below 0 is
-    // not at all. What is still collected afterwards fails with ErrSearchPending.
+    // how many boards are read at the same time, in total and on one host; below 1 means 16 and 2
+    int64_t Concurrency = 0, PerHost = 0;
+    Duration BoardTimeout{};  // 0 means 60 seconds
+    // How long to ask again for searches whose results aren't ready, after all other boards are done. 0 means 120
+    // seconds, a negative value not at all. Searches that still aren't ready then fail with ErrSearchPending.
     Duration PendingWait{};
     const quillon::Clock* Clock = nullptr;
   };
-  // Null makes a client of its own. Without a searcher, searches fail.
+  // If `boards` is null, a client is created. Without `search`, all searches fail.
   ATSDiscoverer(std::shared_ptr<ats::Client> boards, std::shared_ptr<JobSearcher> search, Limits limits);
   ATSDiscoverer(std::shared_ptr<ats::Client> boards, std::shared_ptr<JobSearcher> search)
       : ATSDiscoverer(std::move(boards), std::move(search), Limits()) {}

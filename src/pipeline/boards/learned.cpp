@@ -13,7 +13,7 @@ Result<void> LearnedBoards::learnFrom(const std::vector<jobs::Job>& jobs) {
     if (auto board = tasks::LearnBoard(job)) sightings.push_back({*std::move(board), job.Title, job.Location});
   if (sightings.empty()) return {};
 
-  // What a board is about follows from the classes of all titles seen on it.
+  // A board's subject depends on all titles that were seen on it, so the classes of these are loaded too.
   std::set<std::string> boards;
   std::vector<std::string> titles;
   for (const store::LearnedSighting& sighting : sightings) {
@@ -60,7 +60,8 @@ std::shared_ptr<const LearnedList> LearnedBoards::learnedForPicks() {
 void LearnedBoards::startSyncLearned(const Context& context) {
   const auto turn = std::make_shared<Turn::Hold>(reporting_.tryTake());
   if (!*turn) return;
-  (void)background_.run([this, turn, context](const Context& life) {  // the turn goes with the work, done or not
+  // `turn` is released when the work has ended, or was never begun
+  (void)background_.run([this, turn, context](const Context& life) {
     const Context own = life.withTimeout(15s);
     const auto linked = context.onCancel([own] { own.cancel(); });
     reportLearned(own);
@@ -68,7 +69,7 @@ void LearnedBoards::startSyncLearned(const Context& context) {
 }
 
 void LearnedBoards::reportLearned(const Context& context) const {
-  const auto boards = common_.store.UnreportedLearnedBoards(50);  // the others go with the next runs
+  const auto boards = common_.store.UnreportedLearnedBoards(50);  // the remaining ones are sent by the next runs
   if (!boards || boards->empty()) return;
   std::vector<tasks::BoardReport> reports;
   std::vector<std::string> keys;

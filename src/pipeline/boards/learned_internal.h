@@ -1,5 +1,5 @@
 #pragma once
-// Company boards that the program found behind the postings it saw.
+// Company boards that the program has discovered through postings.
 #include <memory>
 #include <mutex>
 
@@ -11,10 +11,10 @@ namespace quillon::pipeline {
 class Background;
 class TitleBook;
 
-// As the service is told of them when it picks boards: at most a thousand, seen last first.
+// The list that the service gets when it picks boards: at most a thousand, the one seen last comes first.
 struct LearnedList {
   std::vector<tasks::PickLearned> Boards;
-  std::string Digest;  // of all of it
+  std::string Digest;  // of the whole list
 };
 
 class LearnedBoards {
@@ -24,7 +24,7 @@ class LearnedBoards {
 
   Result<void> learnFrom(const std::vector<jobs::Job>& jobs);
   std::shared_ptr<const LearnedList> learnedForPicks();  // never null
-  // Tells the service of boards it wasn't told of, in the background; ends with the context too.
+  // Tells the service in the background about boards that it doesn't know yet. Ends with the context.
   void startSyncLearned(const Context& context);
 
  private:
@@ -36,8 +36,8 @@ class LearnedBoards {
   TitleBook& titles_;
   Turn reporting_;
   std::mutex mutex_;
-  std::shared_ptr<const LearnedList> list_;  // null after boards were learned
-  uint64_t learned_ = 0;                     // how often that happened
+  std::shared_ptr<const LearnedList> list_;  // null when it must be made again, because new boards were added
+  uint64_t learned_ = 0;                     // how often boards were added
 };
 
 }  // namespace quillon::pipeline

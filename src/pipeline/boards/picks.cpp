@@ -11,7 +11,7 @@ namespace quillon::pipeline {
 struct BoardPicks::Request {
   tasks::PicksRequest asked;  // without the learned boards, which are many and seldom change
   std::shared_ptr<const LearnedList> learned;
-  std::string fingerprint;  // equal requests have equal ones
+  std::string fingerprint;  // a digest, which is equal for equal requests
 };
 
 BoardPicks::Request BoardPicks::requestFor(const profile::Profile& profile, const store::Settings& settings) const {
@@ -56,7 +56,7 @@ void BoardPicks::refreshPicks(const Context& context) {
   }
   const auto fresh =
       std::make_shared<const store::PicksCache>(store::PicksCache{request.fingerprint, *std::move(answer), now});
-  if (!common_.store.SavePicks(*fresh)) return;  // asked again next time
+  if (!common_.store.SavePicks(*fresh)) return;  // the service is asked again next time
   titles_.noteClassifierVersion(fresh->Response.ClassifierVersion);
   std::lock_guard lock(mutex_);
   cache_ = fresh;

@@ -1,5 +1,5 @@
 #pragma once
-// The boards that the Quillon service picks for the candidate, asked once for each state of his profile.
+// The boards that the Quillon service picks for the candidate. It is asked once for each version of his profile.
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -18,20 +18,20 @@ class TitleBook;
 struct PickEntry {
   jobs::Board Board;
   std::string Industry, Found;
-  bool Picked = false;  // false: the program found the board, but the service doesn't count it among the suitable ones
+  bool Picked = false;  // false for boards that the program has found itself and the service hasn't picked
 };
-// What the picks contribute to one reading of the settings and to one run.
+// All picks, in the form that the settings and the runs need.
 struct PickSet {
-  std::vector<PickEntry> Entries;  // each board once
+  std::vector<PickEntry> Entries;  // without repeats
   std::vector<std::string> Queries, Families;
   pipeline::Companions Companions;
   store::BoardPicks Summary;  // for the settings
 
-  const PickEntry* find(const std::string& key) const {  // by "source:slug", or null
+  const PickEntry* find(const std::string& key) const {  // `key` is "source:slug"; null if the board isn't there
     const auto place = places_.find(key);
     return place == places_.end() ? nullptr : &Entries[place->second];
   }
-  // The board's entry, which is a new one unless the board is here already.
+  // The board's entry; a new one is added if there is none.
   PickEntry& add(const jobs::Board& board, std::string_view industry, std::string_view found) {
     const auto [place, fresh] = places_.try_emplace(boardKey(board), Entries.size());
     if (fresh) Entries.push_back({board, std::string(industry), std::string(found)});
@@ -47,7 +47,7 @@ class BoardPicks {
   BoardPicks(const Common& common, TaskClient& tasks, LearnedBoards& learned, TitleBook& titles)
       : common_(common), tasks_(tasks), learned_(learned), titles_(titles) {}
 
-  // Asks the service when its last answer is a day old or was for another profile. Whatever fails, the last answer
+  // Asks the service if its last answer is a day old or was given for another profile. If that fails, the last answer
   // stays.
   void refreshPicks(const Context& context);
   PickSet pickOf(const profile::Profile& profile, const store::Settings& settings);  // from the last answer
@@ -65,7 +65,7 @@ class BoardPicks {
   std::mutex mutex_;
   bool loaded_ = false;
   std::shared_ptr<const store::PicksCache> cache_;
-  std::string failed_;  // the fingerprint of a request that failed, not to be sent again before
+  std::string failed_;  // the fingerprint of a request that has failed, which isn't repeated before `retryAt_`
   Time retryAt_;
 };
 

@@ -1,5 +1,5 @@
-// Google Jobs searches that the program makes from the profile: each target role in the preferred places, and remotely.
-// They are made anew when what they follow from changes. A search that the user touched is his and stays.
+// Makes Google Jobs searches from the profile: one for each target role in each preferred place, and one for remote
+// work. They are made again when the profile changes. A search that the user has changed belongs to him and stays.
 #include "sites/searches.h"
 
 #include <set>
@@ -16,14 +16,14 @@ namespace quillon::pipeline {
 namespace {
 
 constexpr size_t mostRoles = 6, mostPlaces = 2, mostSearches = 6;
-constexpr int64_t pages = 2;  // of results that each search reads
+constexpr int64_t pages = 2;  // pages of results that each search reads
 
 struct AutoQuery {
   std::string Role, Location, Country;
   bool Remote = false;
 };
 struct Place {
-  std::string Location, Country;  // the country when the location lies in exactly one
+  std::string Location, Country;  // Country: set if the location lies in exactly one
 };
 
 std::string onlyOne(const std::vector<std::string>& countries) {
@@ -71,7 +71,7 @@ std::vector<AutoQuery> autoQueries(const profile::Profile& profile) {
   return queries;
 }
 
-// Beside these boards, among which are the user's own searches.
+// The searches for this profile, without those that `boards` already contains.
 std::vector<store::BoardSetting> makeAutoSearches(const std::vector<AutoQuery>& queries,
                                                   const std::vector<store::BoardSetting>& boards) {
   std::set<std::string> taken;

@@ -11,14 +11,14 @@ namespace quillon::pipeline {
 namespace {
 
 constexpr size_t mostKnown = 200'000;
-constexpr size_t mostAsked = 500;    // titles that the service classifies at once
-constexpr size_t readAtOnce = 400;   // from the database, which others want to use meanwhile
+constexpr size_t mostAsked = 500;    // how many titles the service classifies in one request
+constexpr size_t readAtOnce = 400;   // a small number, because others want to use the database meanwhile
 constexpr size_t mostSuggested = 4;  // roles
 
-// Titles are kept and asked for in this form.
+// Titles are stored and asked for in this form.
 std::string_view cut(std::string_view title) { return text::firstBytes(title, 300); }
 
-// Knows no title, and notes which ones it was asked for.
+// A classifier that knows no title, and only notes which ones it was asked for.
 judge::ClassifierFunc noteInto(std::vector<std::string>& titles) {
   return judge::ClassifierFunc([&titles](std::string_view title) -> std::optional<judge::TitleClass> {
     titles.emplace_back(title);
@@ -34,7 +34,7 @@ void inPortions(const std::vector<std::string>& titles, size_t size, const Work&
   }
 }
 
-// As many classes as titles, or an error.
+// Fails if the service hasn't returned one class for each title.
 Result<tasks::ClassifyTitlesResponse> checked(Result<tasks::ClassifyTitlesResponse> answer,
                                               const std::vector<std::string>& titles) {
   if (answer && answer->Classes.size() != titles.size()) return fail("the server classified another number of titles");
@@ -92,18 +92,19 @@ void TitleBook::ensureClasses(const Context& context, const std::vector<std::str
     if (own.ended()) return false;
     auto answer = checked(tasks_.ClassifyTitles(own, batch), batch);
     if (!answer) {
-      // Time that ran out over many titles says nothing against the service. One that never answers would hold up every
-      // board of a run for as long.
+      // If the time was too short for many titles, the service isn't to blame. But if it never answers, it would delay
+      // every board of a run by that time.
       if (context.ended() || (answers && own.ended()) || signedOut(answer.error())) return false;
       std::lock_guard lock(mutex_);
       retryAt_ = common_.now() + (tasks::Unsupported(answer.error()) ? 15min : 2min);
       return false;
     }
     answers = true;
-    noteClassifierVersion(answer->Version);  // first: it may discard what is stored
+    noteClassifierVersion(answer->Version);  // first, because it may delete the stored classes
     Classes classes;
     for (size_t i = 0; i < batch.size(); ++i) classes.emplace(batch[i], std::move(answer->Classes[i]));
-    (void)common_.store.SaveTitleClasses(classes, common_.now());  // else they are asked for again another day
+    // if this fails, they are asked for again another day
+    (void)common_.store.SaveTitleClasses(classes, common_.now());
     add(std::move(classes));
     return true;
   });

@@ -1,5 +1,5 @@
 #pragma once
-// Roles that a career leads to.
+// Suggests target roles for a career.
 #include <functional>
 #include <string>
 #include <vector>
@@ -10,7 +10,7 @@
 
 namespace quillon::pipeline {
 
-// Target roles to suggest for a profile, at most four. `classify` asks the service about titles; without it, none.
+// At most four target roles for a profile. `classify` asks the service about job titles; without it there are none.
 std::vector<std::string> SuggestRoles(
     const Context& context,
     const std::function<Result<tasks::ClassifyTitlesResponse>(const Context&, const std::vector<std::string>&)>&

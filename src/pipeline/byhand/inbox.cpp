@@ -22,7 +22,7 @@ Result<QuestionInbox> QuestionDesk::QuestionInbox(const Context& context) {
     if (job.Status != store::StatusFailed) ids.push_back(job.Job.ID);
   }
   auto fields = TRY(common_.store.LatestDryRunFields(ids));
-  // Some questions only show when the application is being sent: once they are answered, it can be sent again.
+  // Some questions appear only when the application is being sent. Once he has answered them, it can be sent again.
   for (auto& [id, asked] : TRY(common_.store.StoppedSubmitFields(all))) fields[id] = std::move(asked);
 
   std::vector<answers::InboxRun> runs;

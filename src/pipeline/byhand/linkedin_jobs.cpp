@@ -123,7 +123,7 @@ Result<LinkedInImport> LinkedInJobs::ImportLinkedInJobs(const Context& context,
       fresh.push_back(*std::move(job));
     }
 
-    // The same opening may stand on a job board already.
+    // The same opening may already be stored from a job board.
     std::vector<std::string> keys;
     for (const jobs::Job& job : fresh) keys.push_back(judge::DedupeKey(job));
     const auto same = TRY(common_.store.JobIDsByDedupeKey(keys));
@@ -144,7 +144,7 @@ Result<LinkedInImport> LinkedInJobs::ImportLinkedInJobs(const Context& context,
       for (const jobs::Job& job : fresh)
         known[job.ExternalID] = {.Job = job.ID, .EasyApply = easyApply.contains(job.ExternalID), .At = now};
     }
-    // Before the rest, which may fail: the jobs are stored, and what is known of them belongs to them.
+    // Saved before the rest, which may fail: the jobs are stored already, and these records belong to them.
     TRY(save(std::move(known)));
   }
   if (!fresh.empty()) result.Filtered = TRY(add(context, profile, fresh, now));
@@ -186,7 +186,7 @@ Result<std::optional<LinkedInUpgrade>> LinkedInJobs::UpgradeLinkedInJob(const Co
   if (!isNumber(posting.JobID)) return std::nullopt;
   const auto stored = TRY(find(common_.store, placeholderID(posting.JobID)));
   if (!stored) return std::nullopt;
-  // While it was opened and read, he was done with it: under another name it would come back.
+  // He may have skipped or finished the job while its posting was being read. With a new id it would come back.
   if (!chosen && (stored->Status == store::StatusSkipped || stored->Status == store::StatusApplied))
     return std::nullopt;
   LinkedInUpgrade upgrade;
@@ -256,7 +256,8 @@ Result<void> LinkedInJobs::complete(const store::JobRecord& stored, const Linked
 
   if (chosen) {
     if (stored.Status == store::StatusFiltered) TRY(common_.store.Unfilter(job.ID));
-    (void)common_.store.SetRelevance({{job.ID, chosenRelevance}});  // only its place in the queue
+    // if this fails, only its place in the queue is wrong
+    (void)common_.store.SetRelevance({{job.ID, chosenRelevance}});
   } else {
     upgrade.Filtered = TRY(judge(job, profile));
   }

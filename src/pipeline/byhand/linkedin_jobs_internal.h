@@ -1,6 +1,6 @@
 #pragma once
-// Jobs that the user found on LinkedIn. A search gives a placeholder that waits for its description; once the posting
-// was read, it becomes the employer's own posting where that can be found, or a complete job by itself.
+// Jobs that the user has found on LinkedIn. A search creates an incomplete job that waits for its description. When its
+// posting was read, it is replaced by the employer's own posting if that can be found, and completed otherwise.
 #include <map>
 #include <mutex>
 
@@ -28,7 +28,7 @@ class LinkedInJobs {
   Result<void> NoteLinkedInJob(std::string_view linkedInID, std::string_view jobID);
 
  private:
-  // Which job here a posting on LinkedIn is.
+  // The stored job that belongs to a posting on LinkedIn.
   struct Known {
     std::string Job;
     bool EasyApply = false;
@@ -45,13 +45,13 @@ class LinkedInJobs {
 
   Result<bool> isKnown(const Records& records, const jobs::Job& job) const;
   Result<int64_t> add(const Context& context, const profile::Profile& profile, const std::vector<jobs::Job>& jobs,
-                      const Time& now) const;  // answers how many were set aside at once
+                      const Time& now) const;  // returns how many were set aside at once
   Result<void> becomeBoardJob(const Context& context, const LinkedInPosting& posting, const ManualJobInput& input,
                               const std::string& placeholder, const profile::Profile& profile, bool chosen,
                               LinkedInUpgrade& upgrade);
   Result<void> complete(const store::JobRecord& stored, const LinkedInPosting& posting, const ManualJobInput& input,
                         const profile::Profile& profile, bool chosen, LinkedInUpgrade& upgrade);
-  // Sets the job aside when the whole posting speaks against it, and rates it.
+  // Judges the whole posting: sets the job aside if something excludes it, and rates it otherwise.
   Result<bool> judge(const jobs::Job& job, const profile::Profile& profile) const;
 
   const Common& common_;
@@ -59,7 +59,7 @@ class LinkedInJobs {
   const Rules& rules_;
   TitleBook& titles_;
   const JobViews& views_;
-  std::mutex mutex_;  // from reading the records to saving them
+  std::mutex mutex_;  // held from reading the records until they are saved
 };
 
 }  // namespace quillon::pipeline

@@ -1,22 +1,23 @@
 #pragma once
-// What the pipeline and whoever reads LinkedIn in the user's window exchange about jobs found there.
+// Records of jobs found on LinkedIn, exchanged between the pipeline and the code that reads LinkedIn in the user's
+// window.
 #include "pipeline/records.h"
 
 namespace quillon::pipeline {
 
-// A posting as a search lists it.
+// A posting as it stands in a list of results.
 struct LinkedInCard {
   std::string JobID;  // LinkedIn's number
   std::string Title, Company, Location;
   std::string WorkMode;
-  bool EasyApply = false;  // applied for on LinkedIn itself
+  bool EasyApply = false;  // candidates apply on LinkedIn itself
   Time PostedAt;
 };
 
-// What became of a list of cards.
+// The result of importing a list of cards.
 struct LinkedInImport {
   int64_t Read = 0, Added = 0, Known = 0, Filtered = 0;
-  int64_t Waiting = 0;  // jobs whose description is still to be read, those of earlier imports too
+  int64_t Waiting = 0;  // jobs whose description must still be read, including those of earlier imports
   static void fields(auto& self, auto&& field) {
     field("read", self.Read);
     field("added", self.Added);
@@ -28,25 +29,25 @@ struct LinkedInImport {
 };
 
 struct LinkedInNext {
-  std::string ID;     // of the job here
+  std::string ID;     // the stored job's id
   std::string JobID;  // LinkedIn's number
   bool EasyApply = false;
 };
 
-// Begins the description of a posting that is applied for on LinkedIn itself.
+// The description of a posting for which candidates apply on LinkedIn itself begins with this.
 inline constexpr std::string_view EasyApplyNote = "Found on LinkedIn (Easy Apply: apply there yourself).\n\n";
 
-// One posting, read as a whole.
+// A posting that was read as a whole.
 struct LinkedInPosting {
   std::string JobID, Title, Company, Location, Description;
-  std::string ApplyURL;  // outside LinkedIn; empty when there is none
+  std::string ApplyURL;  // the employer's address for applying, outside of LinkedIn; empty when there is none
   bool EasyApply = false;
 };
 
 struct LinkedInUpgrade {
   ManualJobResult Result;
-  std::string ATS;        // the job board that the apply link led to
-  bool Filtered = false;  // the whole posting showed that the job doesn't suit
+  std::string ATS;        // the kind of job board to which that address has led
+  bool Filtered = false;  // the whole posting has shown that the job doesn't suit
 };
 
 }  // namespace quillon::pipeline

@@ -18,11 +18,11 @@
 namespace quillon::pipeline {
 namespace {
 
-constexpr size_t mostQuestions = 50;  // of one job
+constexpr size_t mostQuestions = 50;  // for one job
 constexpr int64_t mostCharacters = 20000;
 constexpr size_t atOnce = 3;  // questions that are drafted at the same time
 
-// What nearly every form asks, and how a form may word it.
+// A question that nearly every form asks, and the ways in which forms word it.
 struct CommonQuestion {
   std::string Question;
   const Pattern* Asked;
@@ -41,10 +41,11 @@ std::array<CommonQuestion, 3> commonQuestions(std::string_view company) {
            {"Is there anything else you would like us to know?", &more}}};
 }
 
-// Nobody has written anything yet. A draft that came back empty counts as written: asking again would bring the same.
+// Whether nothing was written yet. A draft that came back empty counts as written, because asking again would give the
+// same.
 bool isOpen(const store::ManualAnswer& question) { return question.Answer.empty() && question.Source.empty(); }
 
-// Whether the next question would fail the same way.
+// Whether the next question would fail in the same way.
 bool stopsRound(const Error& error) {
   if (signedOut(error)) return true;
   if (const auto* refusal = error.as<tasks::Error>())
@@ -52,16 +53,16 @@ bool stopsRound(const Error& error) {
   return error.is(tasks::ErrUnreachable) && !error.is(net::ErrTimeout) && !error.is(ErrDeadline);
 }
 
-// As the user reads it: sockets and addresses of a lost connection help nobody.
+// The error as the user should read it, without technical details of the connection.
 std::string said(const Error& error) {
   if (!error.is(tasks::ErrUnreachable)) return error.text();
   return i18n::T("the Quillon service can't be reached", "não foi possível falar com o serviço do Quillon");
 }
 
-// Drafts the answers to some questions of one job, several at once.
+// Drafts the answers to several questions of a job at the same time.
 class Round {
  public:
-  // The request holds everything but the question.
+  // `request` contains everything but the question.
   Round(const Common& common, const Brain& brain, const Context& context, tasks::AnswerQuestionRequest request,
         bool overwrite)
       : common_(common),
@@ -113,13 +114,13 @@ class Round {
   void keep(const store::ManualAnswer& question, const store::ManualAnswer& written) {
     const auto saved = common_.store.SaveManualAnswer(question.JobID, question.ID, !overwrite_, common_.now(), written);
     if (!saved) return failed(question, saved.error().text());
-    if (!*saved) return;  // the user was quicker
+    if (!*saved) return;  // the user has written an answer meanwhile
     std::lock_guard lock(mutex_);
     ++result_.Written;
     result_.Blank += written.Answer.empty();
   }
-  // What he has saved, or the blank that waits for him where he would agree to something. Nothing where the service may
-  // write: it never hears of what only he can tell.
+  // His own answer, or a blank one if the question is about an agreement that only he can give. Nothing if the service
+  // may write the answer. It never gets questions that only he can answer.
   static std::optional<std::string> his(const tasks::AnswerQuestionRequest& request) {
     const jobs::Job job = request.Job.value_or(jobs::Job());
     const answers::Resolver known(answers::Prepare(request.Profile), job);
@@ -133,7 +134,7 @@ class Round {
     if (!value || !(said || answers::OnlyHis(intent))) return std::nullopt;
     return answers::InLanguageOf(job, value.Text);
   }
-  // What the candidate says himself, or nothing, where the service contradicts him.
+  // His own statement, if the service's answer contradicts it; otherwise nothing.
   std::optional<std::string> instead(const tasks::AnswerQuestionRequest& request, std::string_view said) const {
     const answers::Resolver known(answers::Prepare(request.Profile), request.Job.value_or(jobs::Job()));
     const answers::Control control{.Kind = "text", .Label = request.Question};
@@ -212,7 +213,7 @@ Result<store::ManualAnswer> ManualAnswers::SaveManualAnswer(std::string_view job
   if (text::characters(answer) > size_t(mostCharacters))
     return i18n::Errorf("the answer is too long (at most {} characters)",
                         "a resposta é longa demais (no máximo {} caracteres)", mostCharacters);
-  // A cleared answer counts as never written.
+  // An answer that he has deleted counts as never written.
   const store::ManualAnswer written{.Answer = std::string(answer), .Source = answer.empty() ? "" : "user"};
   if (!TRY(common_.store.SaveManualAnswer(job, id, false, common_.now(), written))) return fail(store::ErrNotFound);
   return common_.store.ManualAnswer(job, id);

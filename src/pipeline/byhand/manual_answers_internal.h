@@ -1,5 +1,5 @@
 #pragma once
-// Questions of an employer's form that the user pasted, and the answers that the service drafts for them.
+// Questions that the user has copied from an employer's form, and the answers that the service drafts for them.
 #include <mutex>
 #include <set>
 
@@ -20,7 +20,7 @@ class ManualAnswers {
                                                    int64_t maxLength);
   Result<store::ManualAnswer> SaveManualAnswer(std::string_view job, int64_t id, std::string_view text);
   Result<void> DeleteManualQuestion(std::string_view job, int64_t id);
-  // Without ids: all that nobody has answered yet.
+  // Writes the answers with these ids. Without ids, all that are still blank.
   Result<WriteAnswersResult> WriteManualAnswers(const Context& context, std::string_view job,
                                                 const std::vector<int64_t>& ids);
   Result<WriteAnswersResult> DraftCommonAnswers(const Context& context, std::string_view job);
@@ -34,10 +34,10 @@ class ManualAnswers {
   const Common& common_;
   const Brain& brain_;
   std::mutex mutex_;
-  std::set<std::string, std::less<>> writing_;  // jobs whose answers are being written
+  std::set<std::string, std::less<>> writing_;  // jobs whose answers are being written now
 };
 
-// The questions in a text copied from a form or a posting.
+// Finds the questions in a text that was copied from a form or a posting.
 std::vector<store::ManualQuestion> SplitQuestions(std::string_view text);
 
 }  // namespace quillon::pipeline

@@ -54,7 +54,7 @@ Result<jobs::Job> manualJob(const Time& now, const ManualJobInput& input) {
     job.ExternalID = posting->ID;
     job.FromLink = true;
   } else {
-    // The same posting pasted again is the same job.
+    // If the same posting is pasted again, it is the same job.
     const std::string about = job.URL.empty() ? text::squash(job.DescriptionText) : job.URL;
     job.Source = "manual";
     job.BoardSlug = "pasted";
@@ -67,13 +67,13 @@ Result<jobs::Job> manualJob(const Time& now, const ManualJobInput& input) {
   return job;
 }
 
-// When the user applied: now, or at noon of an earlier day.
+// The time at which the user has applied: now, or noon of an earlier day.
 Result<Time> appliedAt(std::string_view date, const Time& now) {
   date = text::trim(date);
   if (date.empty()) return now;
   const auto noon = Time::parse(fmt::format("{}T12:00:00Z", date));
   if (!noon) return fail("pipeline: applied date {} is not YYYY-MM-DD", text::quoted(date));
-  // Dates are compared, not midnights: where the clocks change, a day begins at another offset than it ends with.
+  // Days are compared and not midnights, because a day on which the clocks change has two offsets.
   const Time::Civil day = noon->civil(), today = now.civil();
   const auto order = std::tuple(day.year, day.month, day.day) <=> std::tuple(today.year, today.month, today.day);
   if (order > 0)
@@ -108,7 +108,7 @@ Result<std::optional<store::JobRecord>> ManualJobs::find(const jobs::Job& job) c
   auto same = common_.store.Job(job.ID);
   if (same) return *std::move(same);
   if (!same.error().is(store::ErrNotFound)) return fail(same.error());
-  // The same opening on another board. Within one board, equal names are different openings.
+  // The same opening on another board. On one board, equal names mean different openings.
   const std::string key = judge::DedupeKey(job);
   for (const auto& [_, ids] : TRY(common_.store.JobIDsByDedupeKey({key})))
     for (const std::string& id : ids) {
@@ -131,7 +131,7 @@ Result<ManualJobResult> ManualJobs::AddManualJob(const Context& context, const M
   if (const auto known = TRY(find(job))) return ManualJobResult{.Job = views_.view(*known), .Existing = true};
 
   TRY(common_.store.UpsertJobs({job}, now));
-  // What follows only helps the next run to judge the job.
+  // If the following fails, only the next run has more work with the job.
   (void)rules_.storeRelevance({job}, judge::Relevance(nullptr, {}, {}));
   titles_.ensureClasses(context, {job.Title});
   (void)learned_.learnFrom({job});
@@ -198,7 +198,7 @@ Result<std::vector<AnswerItem>> ManualJobs::AnswerSheet(const Context& context, 
     add(answer.Question, answer.Answer, answer.Source.empty() ? "user" : std::string_view(answer.Source),
         answer.NeedsReview);
 
-  // The first attempt that the service wrote answers for.
+  // The first attempt that contains answers of the service.
   auto runs = TRY(common_.store.ApplyRuns(id));
   const auto written = [](const store::FieldResult& field) {
     return field.Source == "llm" && !text::isBlank(field.Value);

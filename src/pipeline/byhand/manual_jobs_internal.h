@@ -25,7 +25,7 @@ class ManualJobs {
   Result<std::vector<AnswerItem>> AnswerSheet(const Context& context, std::string_view id);
 
  private:
-  // The stored job that this one is, under whatever id.
+  // The stored job that is the same as this one, even if it has another id.
   Result<std::optional<store::JobRecord>> find(const jobs::Job& job) const;
 
   const Common& common_;
@@ -36,10 +36,10 @@ class ManualJobs {
   const JobViews& views_;
 };
 
-// The link as it is stored, or an error for anything but a full https address. No link is fine.
+// The link in the form in which it is stored. Fails for anything but a full https address. An empty link is allowed.
 Result<std::string> CheckPostingURL(std::string_view link);
 
-// The link to open for a posting.
+// The address to open when the user wants to see a posting.
 Result<std::string> PostingURL(const jobs::Job& job);
 
 }  // namespace quillon::pipeline

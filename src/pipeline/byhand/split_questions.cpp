@@ -1,4 +1,5 @@
-// What people paste is a form as their browser copied it: questions among field names, buttons and length limits.
+// Finds questions in a text that was copied from a form in a browser. Between them stand field names, buttons and
+// length limits.
 #include <algorithm>
 #include <set>
 
@@ -9,8 +10,8 @@
 namespace quillon::pipeline {
 namespace {
 
-constexpr int64_t mostLength = 20000;     // that a hint may allow
-constexpr size_t longestQuestion = 2000;  // of a question
+constexpr int64_t mostLength = 20000;     // the largest limit that a hint may give
+constexpr size_t longestQuestion = 2000;  // characters
 constexpr size_t mostInOneText = 30;
 
 const Pattern listMarker(R"(^(?:[-*•·▪◦–—>]+\s*|\(?\d{1,2}[.):]\s+|\(?[a-zA-Z][.)]\s+|(?i:q)\d{1,2}[.:)]?\s+))");
@@ -40,7 +41,7 @@ const Pattern contactField(
     R"(|(?:linkedin|github|twitter|x|portfolio|website|personal website)(?: (?:profile|url|link|page))*|(?:current )?(?:company|employer|job title|title))"
     R"(|nome(?: completo| social)?|sobrenome|(?:telefone|celular)(?: com ddd)?|cidade|estado|endere[çc]o|pa[íi]s|cep|curr[íi]culo|carta de apresenta[çc][ãa]o|(?:cargo|empresa)(?: atual)?)$)");
 
-// Buttons, placeholders and options.
+// Texts of buttons, empty fields and options.
 const std::set<std::string, std::less<>> noiseWords{"required",
                                                     "optional",
                                                     "yes",
@@ -135,7 +136,7 @@ constexpr std::string_view noisePrefixes[] = {"accepted file types",
                                               "tipos de arquivo",
                                               "tamanho máximo",
                                               "política de privacidade"};
-// What may be left of a line that says nothing but how long the answer may be.
+// What may remain of a line that only gives the length of the answer.
 constexpr std::string_view hintWords[] = {"",
                                           "max",
                                           "left",
@@ -158,10 +159,10 @@ constexpr std::string_view hintWords[] = {"",
 
 size_t letters(std::string_view text) { return size_t(std::ranges::count_if(text::runes(text), text::isLetter)); }
 
-// "Full name: *" is "Full name".
+// The text without numbering and marks: "Full name: *" is "Full name".
 std::string_view core(std::string_view text) { return text::trim(text::trimRightOf(text, " *:")); }
 
-// Cuts off every character at the end that is one of these.
+// The text without these characters at its end.
 std::string_view withoutEnd(std::string_view text, std::u32string_view runes) {
   while (!text.empty()) {
     const auto last = text::decodeLast(text);
@@ -180,7 +181,7 @@ std::string_view trimSigns(std::string_view text) {
 
 std::string cleanLine(std::string_view raw) {
   std::string line = text::squash(raw);
-  for (int i = 0; i < 2; ++i)  // "1. - Why?"
+  for (int i = 0; i < 2; ++i)  // there may be two such marks: "1. - Why?"
     if (const auto marker = listMarker.find(line)) line = text::trim(std::string_view(line).substr(marker->end));
   return line;
 }
@@ -194,8 +195,8 @@ int64_t toLimit(std::string_view number, std::string_view unit) {
 }
 
 struct Hint {
-  int64_t limit = 0;  // 0: none
-  bool only = false;  // the text says nothing else
+  int64_t limit = 0;  // 0 if there is none
+  bool only = false;  // the text contains nothing else
 };
 
 Hint lineLimit(std::string_view text) {
@@ -209,7 +210,7 @@ Hint lineLimit(std::string_view text) {
   return {limit, std::ranges::find(hintWords, text::lower(trimSigns(rest))) != std::end(hintWords)};
 }
 
-// The question without the words about its length, where they stand apart from it.
+// The question without the text about its length, if that stands apart.
 std::string stripHint(const std::string& line) {
   const std::string plain = bracketedAside.replaceAll(
       line, [](const Match& aside) { return lengthHint.matches(aside[0]) ? std::string() : std::string(aside[0]); });
@@ -229,13 +230,14 @@ bool isNoise(std::string_view text) {
   return std::ranges::any_of(noisePrefixes, [&](std::string_view prefix) { return plain.starts_with(prefix); });
 }
 
-// "Are you licensed? Please give the number of your licence.": any sentence may be the one that asks.
+// Whether a text asks something. Any of its sentences may do so: "Are you licensed? Please give the number of your
+// licence."
 bool isFormQuestion(std::string_view text) {
   const std::string_view plain = text::trimRightOf(text, " *");
   if (text::contains(plain, "?")) return true;
   for (const std::string_view sentence : text::split(text, ". "))
     if (imperativeStart.matches(text::trim(sentence)) && text::fields(sentence).size() > 3) return true;
-  return text.ends_with('*') && text::fields(plain).size() > 1;  // a required field
+  return text.ends_with('*') && text::fields(plain).size() > 1;  // a star marks a required field
 }
 
 std::string_view guessKind(std::string_view question, int64_t limit) {
@@ -256,7 +258,7 @@ struct Line {
 std::vector<store::ManualQuestion> SplitQuestions(std::string_view pasted) {
   const std::string text = text::replaceAll(text::replaceAll(pasted, "\r\n", "\n"), "\r", "\n");
   std::vector<Line> lines;
-  bool clutter = false;  // something among the lines is no question
+  bool clutter = false;  // some lines aren't questions
   for (const std::string_view raw : text::split(text, "\n")) {
     std::string line = cleanLine(raw);
     if (line.empty()) continue;
@@ -279,7 +281,7 @@ std::vector<store::ManualQuestion> SplitQuestions(std::string_view pasted) {
     }
   }
 
-  // Beside real questions, a plain statement is an explanation; on its own it is what the user wants answered.
+  // Beside real questions, a statement is only an explanation. If there are none, it is what the user wants answered.
   const bool asks =
       std::ranges::any_of(lines, [](const Line& line) { return text::trimRightOf(line.text, " *").ends_with('?'); });
   std::vector<store::ManualQuestion> questions;

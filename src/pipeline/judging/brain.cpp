@@ -9,12 +9,12 @@
 namespace quillon::pipeline {
 namespace {
 
-constexpr int forResume = 8;  // achievements that go along at most
+constexpr int forResume = 8;  // how many achievements are included at most
 constexpr int forQuestion = 4;
 constexpr size_t forForm = 12;
-constexpr size_t mostAtOnce = 25;  // that the service takes at once
+constexpr size_t mostAtOnce = 25;  // how many questions the service takes at once
 
-// The title counts twice.
+// The text with which achievements are compared. The title counts twice.
 std::string aboutJob(const jobs::Job& job) {
   return fmt::format("{0}\n{0}\n{1}\n{2}", job.Title, job.Department, job.DescriptionText);
 }
@@ -24,7 +24,7 @@ std::vector<std::string> aboutQuestion(const std::string& question, const std::o
   return {question, question + "\n" + aboutJob(*job)};
 }
 
-// What suits the first text comes before what only suits the next.
+// Chooses achievements: those that suit the first text come before those that suit the next one.
 std::vector<profile::Achievement> pick(const resume::Bank& bank, int most, const std::vector<std::string>& texts) {
   std::vector<profile::Achievement> picked;
   for (const std::string& text : texts)
@@ -79,7 +79,7 @@ void Brain::AddAchievements(tasks::AnswerQuestionRequest& request) const {
     request.Achievements = pick(bank(), forQuestion, aboutQuestion(request.Question, request.Job));
 }
 
-// The request carries each achievement once; the fields name those that suit them.
+// The request contains each achievement only once; its fields refer to those that suit them.
 void Brain::AddAchievements(tasks::AnswerQuestionsRequest& request) const {
   if (!request.Achievements.empty()) return;
   const resume::Bank bank = this->bank();

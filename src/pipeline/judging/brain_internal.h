@@ -1,6 +1,6 @@
 #pragma once
-// What the pipeline asks of the Quillon service about a job: each request takes along the candidate's achievements that
-// suit the job or the question.
+// The requests that the pipeline makes to the Quillon service about a job. Each one includes those of the candidate's
+// achievements that suit the job or the question.
 #include "pipeline/common_internal.h"
 #include "profile/achievement.h"
 #include "resume/select.h"
@@ -9,26 +9,27 @@ namespace quillon::pipeline {
 
 class Brain {
  public:
-  // The achievements bank. A failing one leaves the requests without achievements.
+  // Gives the candidate's achievements. If it fails, requests are made without them.
   using BankFunc = std::function<Result<std::vector<profile::Achievement>>()>;
   Brain(TaskClient& tasks, BankFunc entries) : tasks_(tasks), entries_(std::move(entries)) {}
 
   Result<tasks::ScoreJobResponse> Score(const Context& context, const profile::Profile& profile,
                                         const jobs::Job& job) const;
-  // The score, cheaper; its reasons may be missing and are asked for later.
+  // A cheaper request for the score. Its reasons may be missing, and can be asked for later.
   Result<tasks::ScoreJobResponse> ScoreQuick(const Context& context, const profile::Profile& profile,
                                              const jobs::Job& job) const;
-  // `sent` receives the achievements that went along.
+  // `sent` gets the achievements that were included in the request.
   Result<tasks::TailorResumeResponse> Tailor(const Context& context, const profile::Profile& profile,
                                              const jobs::Job& job,
                                              std::vector<profile::Achievement>* sent = nullptr) const;
   Result<std::vector<profile::Achievement>> Achievements() const { return entries_(); }
-  // Both questions go with the achievements that suit them. Whoever wants to know which adds them himself first.
+  // Requests about a question. Suitable achievements are added unless the request already has some.
   Result<tasks::AnswerQuestionResponse> Answer(const Context& context, tasks::AnswerQuestionRequest request) const;
-  // The same, noted in the local log.
+  // The same, with an entry in the local log.
   Result<tasks::AnswerQuestionResponse> AnswerNoted(const Common& common, const Context& context,
                                                     const tasks::AnswerQuestionRequest& request) const;
-  // A whole form, in parts when it is long. A part that fails costs only its own answers.
+  // Asks all questions of a form, in several requests if there are many. If one fails, only its own answers are
+  // missing.
   Result<tasks::AnswerQuestionsResponse> AnswerQuestions(const Context& context,
                                                          tasks::AnswerQuestionsRequest request) const;
   void AddAchievements(tasks::AnswerQuestionRequest& request) const;
@@ -42,7 +43,7 @@ class Brain {
   const BankFunc entries_;
 };
 
-// An error for a job of a LinkedIn search whose description isn't read yet: the service could only guess about it.
+// Fails for a job from a LinkedIn search whose description wasn't read yet, because the service could only guess.
 Result<void> checkRead(const jobs::Job& job);
 
 }  // namespace quillon::pipeline

@@ -1,6 +1,6 @@
-// Judging everything anew. A profile change concerns tens of thousands of stored postings of five to ten kilobytes
-// each: the rules are prepared once, several threads read and judge, and one of them at a time writes what changes, in
-// portions: the user's own changes wait for one of these at most.
+// Judges all stored jobs again after the profile has changed. There may be tens of thousands, with five to ten
+// kilobytes each. So the rules are prepared only once, and several threads read and judge. Only one thread at a time
+// writes the changes, in portions, so that the user's own changes have to wait for one portion at most.
 #include <deque>
 
 #include "base/log.h"
@@ -16,7 +16,8 @@
 namespace quillon::pipeline {
 namespace {
 
-constexpr std::string_view unjudgedKey = "pipeline.unjudged";  // the profile changed, and the jobs don't know it yet
+// set while the profile has changed and the jobs weren't all judged by it
+constexpr std::string_view unjudgedKey = "pipeline.unjudged";
 
 class Judging {
  public:
@@ -38,7 +39,7 @@ class Judging {
         auto done = work(judges.context());
         std::lock_guard lock(mutex_);
         if (done || error_) return;
-        error_ = done.error();  // the first one; the others stop at their next portion
+        error_ = done.error();  // the first error; the other threads stop at their next portion
         judges.context().cancel();
       });
     judges.join();
@@ -49,8 +50,9 @@ class Judging {
 
  private:
   struct Changes : store::Judged {
-    std::set<std::string, std::less<>> reworded;  // of those set aside: they were so before
-    size_t size() const { return Aside.size() + Back.size() + Relevance.size() / 4; }  // a rate is a small write
+    std::set<std::string, std::less<>> reworded;  // jobs that were set aside before, for another reason
+    // changing a rating is a small write
+    size_t size() const { return Aside.size() + Back.size() + Relevance.size() / 4; }
   };
   static constexpr int64_t readAtOnce = 100;
   static constexpr size_t writeAtOnce = 300;
@@ -74,10 +76,10 @@ class Judging {
 
   void judge(const store::Unjudged& stored, Changes& changes) const {
     const auto posting = json::read<jobs::Job>(stored.Posting);
-    if (!posting) return;  // a damaged row stays as it is
+    if (!posting) return;  // a damaged row isn't changed
     const bool manual = posting->Source == "manual";
     if (stored.Reason.empty()) {
-      // What a description asks for is judged when the job's turn comes to be scored.
+      // Requirements in the description are checked later, just before the job is scored.
       std::string reason = manual ? std::string() : rules_.ListReason(*posting, now_);
       if (!reason.empty()) return changes.Aside.push_back({stored.ID, std::move(reason)});
     } else {
@@ -89,7 +91,8 @@ class Judging {
         changes.reworded.insert(stored.ID);
         return;
       }
-      // A role is judged by the classes of titles. While one is missing, its verdict isn't taken back.
+      // A job's role is judged by the classes of titles. As long as one of these is missing, an earlier judgement isn't
+      // withdrawn.
       if (judge::KindOfReason(stored.Reason) == judge::KindRole && !(rolesKnown_ && titles_.Class(posting->Title)))
         return;
       changes.Back.push_back(stored.ID);
@@ -107,7 +110,7 @@ class Judging {
     if (changes_.size() >= writeAtOnce) portions_.push_back(std::exchange(changes_, {}));
   }
 
-  // Unless another thread does.
+  // Writes the waiting portions, unless another thread is doing so.
   Result<void> writePortions(const Context& context) {
     std::unique_lock lock(mutex_);
     if (writing_) return {};
@@ -138,11 +141,11 @@ class Judging {
   const Time now_;
   const bool rolesKnown_;
 
-  std::mutex reading_;  // from one portion to the next
+  std::mutex reading_;  // held while a thread reads a portion
   int64_t place_ = 0;
   std::mutex mutex_;
   Changes changes_;
-  std::deque<Changes> portions_;  // to be written
+  std::deque<Changes> portions_;  // changes that must still be written
   bool writing_ = false;
   int64_t changed_ = 0;
   std::optional<Error> error_;
@@ -150,8 +153,8 @@ class Judging {
 
 }  // namespace
 
-// Triage sets jobs aside for their level, too. When he chooses others, those that suit him now come back; triage has
-// had its word on them.
+// Triage also sets jobs aside because of their level. If he chooses other levels, those that suit him now come back.
+// They aren't sent to triage again.
 Result<int64_t> Rules::followLevels(const profile::Preferences& preferences) const {
   constexpr std::string_view levelsKey = "pipeline.levels";
   const std::vector<std::string> levels = preferences.Seniority;
@@ -187,7 +190,8 @@ Refiltered Rules::refilter(const Context& context, const profile::Profile& profi
 }
 
 Refiltered Rules::Refilter(const Context& context) {
-  // One after the other, each with the profile of its turn: a slow judgement by an older profile never comes last.
+  // Only one at a time, and each uses the profile of the moment at which it begins. So a slow judgement by an older
+  // profile can't come last.
   const auto turn = judging_.take(context);
   if (!turn) return {0, turn.error()};
   const auto profile = common_.profile(context);
@@ -200,11 +204,11 @@ Refiltered Rules::Refilter(const Context& context) {
 // ---- behind the caller --------------------------------------------------------------------------------------------
 
 void Rules::refilterSoon() {
-  common_.changed();  // what is noted with jobs in the queue follows his wishes at once
+  common_.changed();  // the notes of queued jobs follow his wishes at once
   const Context own;
   {
     std::lock_guard lock(mutex_);
-    (void)common_.store.Set(unjudgedKey, "true");  // without it, only the next start knows nothing of the change
+    (void)common_.store.Set(unjudgedKey, "true");  // if this fails, only the next start doesn't know about the change
     if (behind_) behind_->cancel();
     behind_ = own;
   }
@@ -212,7 +216,7 @@ void Rules::refilterSoon() {
     const auto ending = life.onCancel([own] { own.cancel(); });
     const Refiltered result = Refilter(own);
     std::lock_guard lock(mutex_);
-    if (own.ended()) return;  // a newer one is on its way, or the program ends
+    if (own.ended()) return;  // a newer judgement has begun, or the program is ending
     if (result.Err)
       log::error("refilter jobs: {}", *result.Err);
     else

@@ -1,5 +1,5 @@
 #pragma once
-// What the candidate's preferences say about postings, before anything is spent on them.
+// Judges postings by the candidate's preferences, before the service is asked about them.
 #include "base/task.h"
 #include "judge/relevance.h"
 #include "judge/screening.h"
@@ -11,14 +11,14 @@ namespace quillon::pipeline {
 class Background;
 class TitleBook;
 
-// The preferences that places are judged by: the candidate's own place counts when he names no other.
+// The preferences with which places are compared. If he names none, the place where he lives counts.
 profile::Preferences screenPrefs(const profile::Profile& profile);
-profile::Profile screeningProfile(profile::Profile profile);  // with these preferences
+profile::Profile screeningProfile(profile::Profile profile);  // the profile with these preferences
 
-// Names the wishes that a score depends on: once he changes one of them, they have another name.
+// A digest of the wishes on which a score depends. It changes when he changes one of them.
 std::string wishesOf(const profile::Profile& profile);
 
-// 0 to 100. Jobs that the user added by hand come first.
+// From 0 to 100. Jobs that the user has added by hand come first.
 int64_t rate(const jobs::Job& job, const judge::Relevance& relevance, const Time& now);
 
 class Rules {
@@ -26,22 +26,22 @@ class Rules {
   Rules(const Common& common, Background& background, TitleBook& titles)
       : common_(common), background_(background), titles_(titles) {}
 
-  // The classes of the profile's titles must be there for all three: TitleBook::ensureProfileClasses.
+  // The following three need the classes of the profile's titles: call TitleBook::ensureProfileClasses first.
 
-  // The same with the roles that the profile's titles give, when it names no target roles.
+  // The same; if the profile names no target roles, they are taken from its job titles.
   profile::Preferences filterPrefs(const profile::Profile& profile) const;
-  // Prepared once for many postings, then asked from any thread.
+  // Prepared once for many postings. It may be used from any thread.
   judge::Screening newScreening(const profile::Profile& profile) const;
   judge::Relevance newRelevance(const profile::Profile& profile) const;
 
-  // Rates postings by how well they seem to fit, and stores that.
+  // Estimates how well postings fit, and stores that.
   Result<void> storeRelevance(const std::vector<jobs::Job>& jobs, const judge::Relevance& relevance) const;
 
-  // Judges all stored jobs without a score by the profile as it is now: sets aside, brings back, rates. The count is
-  // right even when an error cut the work short.
+  // Judges all stored jobs without a score by the present profile: some are set aside, some come back, and all are
+  // rated. The result is right even if an error has ended the work early.
   Refiltered Refilter(const Context& context);
-  // The same behind the caller, for the newest profile only: what a later call finds under way ends. What the program's
-  // end cuts short is made up for by judgeUnfinished() at its next start.
+  // The same in the background. A further call ends the one before, so that only the newest profile counts. If the
+  // program ends meanwhile, judgeUnfinished() repeats it at the next start.
   void refilterSoon();
   void judgeUnfinished();
 
@@ -54,7 +54,7 @@ class Rules {
   TitleBook& titles_;
   Turn judging_;
   std::mutex mutex_;
-  std::optional<Context> behind_;  // the newest judgement behind a caller
+  std::optional<Context> behind_;  // ends the newest judgement in the background
 };
 
 }  // namespace quillon::pipeline

@@ -34,13 +34,13 @@ Result<void> Scoring::score(const Context& context, const profile::Profile& prof
   common_.recordUsage("score_job", how.AICalls);
   TRY(common_.checkPerson(person));
 
-  // Both only spare the service work: the score counts without them.
+  // If these fail, only the service has more work later; the score counts in any case.
   (void)common_.store.ClearScoreFailures(job.ID);
   (void)common_.store.SetReasonsPending(job.ID, how.Quick && answer->Reasons.empty() && answer->Concerns.empty());
 
   std::string status = record.Status, reason;
   if (how.Stay || status == store::StatusApplied || status == store::StatusApplying) {
-    // Whatever the score says now, he has put it there, or the application is on its way.
+    // He has put the job there himself, or the application is under way. So the score doesn't move it.
     reason = reasonOf(record);
   } else if (answer->Dealbreaker) {
     status = store::StatusSkipped;
@@ -69,7 +69,7 @@ Result<void> Scoring::bringUpToDate(const Context& context, const profile::Profi
 
 bool Scoring::noteScoreFailure(const Error& error, const store::JobRecord& job) {
   const auto* refusal = error.as<tasks::Error>();
-  if (!refusal || (refusal->Status != 422 && refusal->Status != 502)) return false;  // the job is not to blame
+  if (!refusal || (refusal->Status != 422 && refusal->Status != 502)) return false;  // otherwise the job isn't to blame
   const auto failures = common_.store.AddScoreFailure(job.Job.ID, error.text(), common_.now());
   if (!failures || *failures < 2) return false;
   const auto moved = common_.store.SetJobStatusIf(job.Job.ID, {store::StatusNew}, store::StatusFiltered,
@@ -98,7 +98,7 @@ void Scoring::releaseReasons(std::string_view id, bool again) {
 void Scoring::fetchReasons(const Context& context, std::string_view id, const profile::Profile& profile,
                            int64_t* aiCalls) {
   if (!common_.store.ReasonsPending(id).value_or(false) || !claimReasons(id)) return;
-  bool again = false;  // a failure keeps the claim, so that opening the job over and over doesn't ask over and over
+  bool again = false;  // after a failure they aren't asked for again each time the job is opened
   const Finally released([&] { releaseReasons(id, again); });
 
   const std::string person = common_.person();

@@ -1,5 +1,5 @@
 #pragma once
-// A job's score, the reasons that may come later, and jobs that can't be scored.
+// Gets the scores of jobs and their reasons, and handles jobs that can't be scored.
 #include <map>
 #include <mutex>
 
@@ -20,29 +20,30 @@ class Scoring {
   Result<store::JobView> ScoreJobNow(const Context& context, std::string_view id);
 
   struct How {
-    bool KeepStatus = false;     // the job doesn't become "scored"
-    bool Stay = false;           // the job doesn't move, whatever the score says
-    bool Quick = false;          // its reasons may come later
-    int64_t* AICalls = nullptr;  // of a run
+    bool KeepStatus = false;     // the job's status doesn't become "scored"
+    bool Stay = false;           // the job isn't moved to another list, whatever its score is
+    bool Quick = false;          // asks for the score only; its reasons may come later
+    int64_t* AICalls = nullptr;  // the run's counter of requests
   };
-  // Asks the brain and stores the score. Nothing is stored after a failure.
+  // Asks the service and stores the score. After a failure nothing is stored.
   Result<void> score(const Context& context, const profile::Profile& profile, const store::JobRecord& job,
                      const How& how);
-  // The same for a job that was scored by other wishes than he has now, or whose reasons are still to come: before it
-  // is sent unasked.
+  // Scores a job again if it was scored with other wishes than the present ones, or gets missing reasons. Called before
+  // automatic mode sends it.
   Result<void> bringUpToDate(const Context& context, const profile::Profile& profile, const store::JobRecord& job);
-  // Counts a failure of the service on this job. True when it was the last that the job gets: it is set aside now.
+  // Counts a failure of the service for this job. True if it was the last allowed one, and the job was set aside.
   bool noteScoreFailure(const Error& error, const store::JobRecord& job);
 
-  // Fetches the reasons that a quick score left out, once for each job at a time.
+  // Gets the reasons that a quick score has left out. For each job, only one request runs at a time.
   void fetchReasons(const Context& context, std::string_view id, const profile::Profile& profile,
                     int64_t* aiCalls = nullptr);
-  // The same in the background. True while reasons are on their way.
+  // The same in the background. True if the reasons are being fetched.
   bool fetchReasonsLater(const store::JobRecord& job);
 
  private:
   bool claimReasons(std::string_view id);
-  void releaseReasons(std::string_view id, bool again);  // whether they may be asked for again before the program ends
+  // `again`: they may be asked for once more before the program ends
+  void releaseReasons(std::string_view id, bool again);
 
   const Common& common_;
   const Brain& brain_;
@@ -51,7 +52,9 @@ class Scoring {
   const JobViews& views_;
   std::mutex mutex_;
   std::map<std::string, bool, std::less<>>
-      reasons_;  // being fetched; false after a failure, until the program starts anew
+      // true while they are being fetched, and false after a failure; then they aren't asked for again until the next
+      // start
+      reasons_;
 };
 
 }  // namespace quillon::pipeline

@@ -1,5 +1,5 @@
 #pragma once
-// Postings close while their jobs wait in the queue.
+// Finds out which queued jobs have a posting that has closed.
 #include <mutex>
 #include <optional>
 
@@ -17,7 +17,8 @@ class ExpiryChecks {
   void CancelExpiryCheck();
   Result<std::vector<std::string>> RestoreExpired(const std::vector<std::string>& ids);
 
-  // Whether a queued job's posting has closed, found out within 15 seconds. A closed one leaves the queue.
+  // Checks a queued job's posting, within 15 seconds. If it has closed, the job leaves the queue and the answer is
+  // true.
   bool postingExpired(const Context& context, const store::JobRecord& job);
 
  private:
@@ -25,7 +26,7 @@ class ExpiryChecks {
 
   const Common& common_;
   Discoverer& discoverer_;
-  ats::ListingCache listings_;  // of the single checks
+  ats::ListingCache listings_;  // used when a single job is checked
   std::mutex mutex_;
   std::optional<Context> running_;
 };

@@ -18,7 +18,7 @@ namespace {
 std::optional<Time> nextRunAt(const std::optional<store::PipelineRun>& last, const Time& now,
                               const store::Settings& settings) {
   if (!settings.AutoRun) return std::nullopt;
-  // As the scheduler reckons: a run that lies ahead doesn't count.
+  // Computed as the scheduler does: a run with a date in the future doesn't count.
   return last && last->StartedAt <= now ? std::max(now, last->StartedAt + settings.RunEveryHours * 1h) : now;
 }
 
@@ -38,7 +38,8 @@ Result<store::Dashboard> JobDesk::GetDashboard(const Context& context) {
   dashboard.ApprovalMode = limits.ApprovalMode;
   dashboard.AutoThreshold = limits.AutoThreshold;
   dashboard.LastRun = TRY(store.LastPipelineRun());
-  // As they are stored: the page asks often, and only the boards are worth waiting for the service.
+  // The settings are read as they are stored, because the page asks often. Only the list of boards is worth waiting for
+  // the service.
   const store::Settings settings = TRY(StoredSettings(common_.store));
   dashboard.NextRunAt = nextRunAt(dashboard.LastRun, now, settings);
   dashboard.Running = runs_.Running();
@@ -46,14 +47,15 @@ Result<store::Dashboard> JobDesk::GetDashboard(const Context& context) {
   return dashboard;
 }
 
-// What happened while he slept: a failed job has left the queue, and "sent today" begins anew at midnight.
+// What has happened while the user was away: failed jobs have left the queue, and "sent today" begins again at
+// midnight.
 Result<void> JobDesk::tellLately(store::Dashboard& dashboard, const Time& now) const {
   constexpr size_t most = 5;
   std::vector<store::JobRecord> failed = TRY(common_.store.JobsWithStatus(store::StatusFailed)), sent;
   std::ranges::stable_sort(failed, std::greater(), &store::JobRecord::UpdatedAt);
-  std::ranges::stable_partition(failed, [](const store::JobRecord& job) {  // a site may give him a day for it
-    return job.FailKind == adapters::Kind("left_to_finish");
-  });
+  // some sites give him only a day for that step
+  std::ranges::stable_partition(
+      failed, [](const store::JobRecord& job) { return job.FailKind == adapters::Kind("left_to_finish"); });
   if (failed.size() > most) failed.resize(most);
   for (const auto& [id, company] : TRY(common_.store.CompaniesAppliedSince((now.startOfDay() - 12h).startOfDay())))
     if (auto job = common_.store.Job(id); job && job->Status == store::StatusApplied) sent.push_back(*std::move(job));
@@ -91,7 +93,7 @@ Result<void> JobDesk::SkipJob(std::string_view id, std::string_view reason) {
   reason = text::trim(reason);
   if (reason.empty()) reason = "skipped by user";
   const store::JobRecord job = TRY(common_.store.Job(id));
-  // While its form is being filled in, there is still time.
+  // While its form is being filled in, the application can still be stopped.
   if (job.Status != store::StatusApplying || !TRY(attempts_.discard(id, reason))) {
     if (job.Status == store::StatusApplied || job.Status == store::StatusApplying)
       return fail("pipeline: job {} is already {}", id, job.Status);
@@ -100,7 +102,7 @@ Result<void> JobDesk::SkipJob(std::string_view id, std::string_view reason) {
   attempts_.forget(id);
   if (job.Status != store::StatusSkipped) {
     std::lock_guard lock(mutex_);
-    const bool stopped = job.Status == store::StatusApplying;  // it waited before that
+    const bool stopped = job.Status == store::StatusApplying;  // before the attempt, the job was in the queue
     skipped_.insert_or_assign(
         job.Job.ID, std::pair(stopped ? std::string(store::StatusQueued) : job.Status, std::string(reasonOf(job))));
   }

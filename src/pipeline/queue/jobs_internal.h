@@ -30,7 +30,8 @@ class JobDesk {
   Result<store::JobPage> ListJobs(store::JobFilter filter);
   Result<store::JobDetail> GetJob(const Context& context, std::string_view id);
   Result<void> SkipJob(std::string_view id, std::string_view reason);
-  Result<void> UndoSkip(std::string_view id);  // as it was before SkipJob; known until the program ends
+  // restores the job as it was before SkipJob; possible until the program ends
+  Result<void> UndoSkip(std::string_view id);
   Result<void> SetApplicationStatus(std::string_view id, std::string_view status, std::string_view note);
 
  private:
@@ -43,8 +44,9 @@ class JobDesk {
   const Runs& runs_;
   Scoring& scoring_;
   const JobViews& views_;
-  std::mutex mutex_;                                                                 // of:
-  std::map<std::string, std::pair<std::string, std::string>, std::less<>> skipped_;  // their former status, and why
+  std::mutex mutex_;  // protects:
+  // for each skipped job, its former status and reason
+  std::map<std::string, std::pair<std::string, std::string>, std::less<>> skipped_;
 };
 
 }  // namespace quillon::pipeline

@@ -9,7 +9,7 @@
 namespace quillon::pipeline {
 namespace {
 
-// A job in one of the other statuses has its documents already, and keeps it.
+// Whether queueing changes the job's status to "tailored". Jobs in other statuses have their documents already.
 bool becomesTailored(std::string_view status) {
   static constexpr std::string_view statuses[] = {store::StatusNew,     store::StatusScored,
                                                   store::StatusSkipped, store::StatusFiltered,
@@ -19,7 +19,8 @@ bool becomesTailored(std::string_view status) {
 
 }  // namespace
 
-// Holds a job as being prepared. Made under the lock, it tells the page nothing of its begin, but all of its end.
+// Marks a job as being prepared. It is created with the lock held, so it doesn't tell the page when it begins, but it
+// does when it ends.
 class ReviewQueue::Preparation {
  public:
   Preparation(ReviewQueue& queue, std::string_view id, bool active)
@@ -57,7 +58,7 @@ Result<store::JobRecord> ReviewQueue::queueable(std::string_view id, bool force)
 }
 
 Result<void> ReviewQueue::queueForReview(const Context& context, std::string_view id, bool force) {
-  const auto profile = common_.profile(context);  // before the lock: it may take a moment
+  const auto profile = common_.profile(context);  // before the lock, because it may take a moment
   store::JobRecord job;
   std::shared_ptr<Preparation> preparation;
   {
@@ -69,7 +70,7 @@ Result<void> ReviewQueue::queueForReview(const Context& context, std::string_vie
       TRY(context.check());
     }
     auto moved = common_.moveStatus(job, store::StatusQueued, "");
-    if (!moved && job.Status == store::StatusNew) {  // judged just then: his word counts more
+    if (!moved && job.Status == store::StatusNew) {  // the rules have just moved the job; the user's choice counts more
       job = TRY(queueable(id, force));
       moved = common_.moveStatus(job, store::StatusQueued, "");
     }
@@ -82,7 +83,7 @@ Result<void> ReviewQueue::queueForReview(const Context& context, std::string_vie
   if (profile) wishes_.wantAllTheSame(job, *profile);
   common_.changed();
   if (!preparation) return {};
-  // Refused only when the program quits: the job stays queued, and the next attempt prepares its documents.
+  // This only fails when the program is quitting. Then the job stays queued, and the next attempt makes its documents.
   (void)background_.run([this, profile = *profile, job = std::move(job),
                          preparation = std::move(preparation)](const Context& life) mutable {
     const auto held = std::move(preparation);
@@ -109,7 +110,8 @@ void ReviewQueue::renewDocuments(std::string_view id) {
     if (!profile || !job || !tailored || !*tailored || !tailoring_.outdated(*profile, **tailored)) return;
     if (job->Status == store::StatusApplying || job->Status == store::StatusApplied || job->SubmitClickedAt) return;
     const Tailoring::Mark mark = tailoring_.trackTailoring(id, true);
-    (void)tailoring_.ensureTailored(life.withTimeout(10min), *profile, *job);  // else they stay, marked as outdated
+    // if this fails, the documents stay and are marked as outdated
+    (void)tailoring_.ensureTailored(life.withTimeout(10min), *profile, *job);
   });
 }
 
@@ -143,7 +145,7 @@ Result<store::Tailored> ReviewQueue::TailorJob(const Context& context, std::stri
   const auto tailored = tailoring_.tailor(context, profile, job);
   if (!tailored) {
     const Error& error = tailored.error();
-    // Documents that nobody waited for any longer say nothing about the job.
+    // An error only counts against the job if somebody was still waiting for its documents.
     const bool failed = error.as<RenderError>() && !givenUp(context, error) && !background_.stopping();
     if (failed && becomesTailored(job.Status)) {
       (void)common_.store.SetJobStatusIf(id, {job.Status}, store::StatusTailorFailed, error.text());
@@ -153,10 +155,10 @@ Result<store::Tailored> ReviewQueue::TailorJob(const Context& context, std::stri
   }
   Result<void> moved;
   if (becomesTailored(job.Status)) moved = common_.moveStatus(job, store::StatusTailored, "");
-  // A run that has scored it meanwhile passes over jobs with documents: it would stay where it is.
+  // A run that has scored the job meanwhile leaves out jobs with documents, so the job must be moved on here.
   if (!moved) TRY(common_.store.SetJobStatusIf(id, {store::StatusScored}, store::StatusTailored, ""));
   common_.changed();
-  // Whoever shared this tailoring may have moved the job on already, a run for example.
+  // Another caller that has waited for the same documents, such as a run, may have moved the job on already.
   if (!moved && becomesTailored(TRY(common_.store.Job(id)).Status)) return fail(moved.error());
   return tailored;
 }

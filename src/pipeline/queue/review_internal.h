@@ -1,5 +1,5 @@
 #pragma once
-// The user puts a job into the review queue; its documents are prepared meanwhile.
+// Puts jobs into the review queue for the user, and has their documents prepared.
 #include <mutex>
 #include <set>
 
@@ -37,13 +37,14 @@ class ReviewQueue {
   Result<store::Tailored> TailorJob(const Context& context, std::string_view id);
   // `choice` is "tailor" or "default".
   Result<store::Tailored> PrepareResume(const Context& context, std::string_view id, std::string_view choice);
-  // He is about to send them himself: documents that tell something that he doesn't any more are made anew meanwhile.
+  // Called when he is about to send the documents himself: they are made again in the background if they contain
+  // something that his profile no longer says.
   void renewDocuments(std::string_view id);
   bool preparingForReview(std::string_view id) const;
 
  private:
   class Preparation;
-  // The job, or why it can't be queued.
+  // The job; or the reason why it can't be queued.
   Result<store::JobRecord> queueable(std::string_view id, bool force) const;
   Result<void> queueForReview(const Context& context, std::string_view id, bool force);
   void prepareDocuments(const Context& context, const profile::Profile& profile, const store::JobRecord& job) const;
@@ -54,7 +55,7 @@ class ReviewQueue {
   Tailoring& tailoring_;
   Waker& waker_;
   Wishes& wishes_;
-  mutable std::mutex mutex_;  // over the decision and the status moves
+  mutable std::mutex mutex_;  // held while a decision is made and the status is changed
   std::set<std::string, std::less<>> pending_;
 };
 

@@ -14,7 +14,8 @@ namespace {
 
 std::unexpected<Error> renderFailure(const Error& cause) { return fail(Error::of(RenderError{cause.text()}, {cause})); }
 
-// The résumé's name with "Cover-Letter" in the place of "Resume", which may also be part of the candidate's own name.
+// The file name of the résumé with "Cover-Letter" instead of "Resume". The candidate's own name may contain that word,
+// too.
 std::string coverLetterName(const Renderer& renderer, std::string_view company, const resume::Resume& resume) {
   const std::string alone = renderer.FileName("", "", resume);
   const std::string_view name = text::withoutSuffix(alone, "Resume");
@@ -45,7 +46,7 @@ std::string bareAddress(std::string_view link) {
 
 }  // namespace
 
-// The service writes some of them in a way of its own: only what says something else is replaced.
+// The service formats some of them differently, so only those with other contents are replaced.
 bool updateContacts(resume::Resume& resume, const profile::Profile& profile) {
   const resume::Resume now = resume::FromProfile(profile);
   bool changed = false;
@@ -71,7 +72,7 @@ bool updateContacts(resume::Resume& resume, const profile::Profile& profile) {
 
 namespace {
 
-// The profile's own résumé. Its headings and months are in the language that it is written in.
+// The profile's own résumé. Its headings and months are in the language in which it is written.
 resume::Resume ownResume(const profile::Profile& profile) {
   resume::Resume resume = resume::FromProfile(profile);
   resume.Language = resume::LanguageOf(resume);
@@ -82,7 +83,7 @@ resume::Facts factsOf(const resume::Resume& own, const profile::Profile& profile
   return resume::FactsIn(own, "", profile, {});
 }
 
-// Brings the résumé up to date as far as the service isn't needed for it. Answers whether anything was.
+// Updates a résumé as far as that is possible without the service. Returns whether anything has changed.
 bool update(store::Tailored& tailored, const profile::Profile& profile) {
   if (!tailored.DefaultChosen) return updateContacts(tailored.Resume, profile);
   resume::Resume own = ownResume(profile);
@@ -106,7 +107,7 @@ bool ToldNow::rewrites(const std::optional<resume::Facts>& madeFrom) const {
 
 bool ToldNow::outdates(const store::Tailored& tailored) const {
   if (rewrites(tailored.MadeFrom)) return true;
-  // His own résumé of an earlier version must say all that the profile does.
+  // A résumé of his own that an earlier version has made must contain everything that the profile does.
   if (tailored.DefaultChosen && !tailored.MadeFrom) return ownResume(profile_) != tailored.Resume;
   resume::Resume resume = tailored.Resume;
   return updateContacts(resume, profile_);
@@ -148,7 +149,7 @@ Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const prof
   const std::string& id = job.Job.ID;
   TRY(checkRead(job.Job));
 
-  // The answer is kept before anything is rendered: when that fails, the next attempt needn't ask again.
+  // The service's answer is stored before the documents are made. If that fails, the next attempt needn't ask again.
   auto draft = TRY(common_.store.TailorDraft(id));
   if (!draft || !draft->MadeFrom || ToldNow(brain_, profile).rewrites(draft->MadeFrom)) {
     std::vector<profile::Achievement> achievements;
@@ -161,7 +162,7 @@ Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const prof
     if (const auto saved = common_.store.SaveTailorDraft(id, *draft); !saved)
       return fail("save tailoring {}: {}", id, saved.error());
   }
-  (void)updateContacts(draft->Resume, profile);  // the answer may have waited since an older profile
+  (void)updateContacts(draft->Resume, profile);  // the answer may have been stored when the profile was different
   store::Tailored tailored = TRY(renderTailored(context, job, draft->Resume, draft->CoverLetter, common_.now()));
   tailored.MadeFrom = draft->MadeFrom;
   TRY(common_.checkPerson(person));
@@ -177,7 +178,7 @@ Result<store::Tailored> Tailoring::ensureTailoredOnce(const Context& context, co
   if (!stored || stored->Resume == resume::Resume() || (stored->Untailored && !stored->DefaultChosen) ||
       (!stored->DefaultChosen && ToldNow(brain_, profile).rewrites(stored->MadeFrom)))
     return tailorOnce(context, profile, job, nullptr);
-  const bool changed = update(*stored, profile);  // then they are new ones, to be reviewed
+  const bool changed = update(*stored, profile);  // changed documents are new ones and must be reviewed
   if (!changed && filesExist(*stored)) return *stored;
   store::Tailored again = TRY(
       renderTailored(context, job, stored->Resume, stored->CoverLetter, changed ? common_.now() : stored->CreatedAt));
@@ -202,8 +203,8 @@ Result<store::Tailored> Tailoring::useDefaultResume(const Context& context, cons
   });
 }
 
-// New documents are written beside those that the job has, in the other one of two folders: until they are stored, the
-// reviewed ones may be sent. Lost files come back to their own place.
+// New documents are written into the other one of two folders, beside the present ones. Until they are stored, the
+// reviewed ones may still be sent. Lost files are made again in their own folder.
 Result<std::filesystem::path> Tailoring::folderFor(std::string_view id, const Time& created) const {
   const std::filesystem::path first = common_.filesDir / "tailored" / safeName(id);
   const auto stored = TRY(common_.store.Tailored(id));
@@ -243,8 +244,8 @@ Result<store::Tailored> Tailoring::renderTailored(const Context& context, const 
 
 struct Tailoring::Flight {
   Signal landed;
-  std::optional<Result<store::Tailored>> result;  // until it landed, none
-  bool abandoned = false;                         // by its own caller: that is no result for the others
+  std::optional<Result<store::Tailored>> result;  // nothing until the work has ended
+  bool abandoned = false;                         // its caller has cancelled it, which is no result for the others
 };
 
 Result<store::Tailored> Tailoring::shareTailoring(const Context& context, std::string_view id, const Work& work) {
@@ -259,7 +260,8 @@ Result<store::Tailored> Tailoring::shareTailoring(const Context& context, std::s
   flights_.emplace(id, flight);
   lock.unlock();
 
-  Result<store::Tailored> result = fail("pipeline: tailoring interrupted");  // what the others get after an exception
+  // the result for the others after an exception
+  Result<store::Tailored> result = fail("pipeline: tailoring interrupted");
   {
     const Finally landed([&] {
       lock.lock();

@@ -1,5 +1,6 @@
 #pragma once
-// The documents made for a job. For each job one tailoring runs at a time; whoever asks meanwhile gets its result.
+// Makes the documents for a job. Only one tailoring runs for each job; further callers wait for it and get the same
+// result.
 #include <filesystem>
 #include <functional>
 #include <map>
@@ -15,26 +16,26 @@ namespace quillon::pipeline {
 
 class Brain;
 
-// The documents couldn't be rendered or written, though the service had answered. Found with as<RenderError>().
+// The service has answered, but the documents couldn't be made or written. Found with as<RenderError>().
 struct RenderError {
   std::string Message;
   std::string text() const { return Message; }
 };
 
-std::string safeName(std::string_view id);  // a job's id as the name of a folder
+std::string safeName(std::string_view id);  // turns a job's id into a name for a folder
 
-// Puts the candidate's name and contact details as they are now in the place of those that a résumé still has. Answers
-// whether there were any.
+// Replaces the candidate's name and contact details in a résumé by the present ones. Returns whether anything has
+// changed.
 bool updateContacts(resume::Resume& resume, const profile::Profile& profile);
 
-// What the profile and the achievements bank tell now, to hold documents against.
+// What the profile and the achievements say now, for comparing documents with them.
 class ToldNow {
  public:
   ToldNow(const Brain& brain, const profile::Profile& profile);
-  // Whether something that stands in the documents was changed or deleted since. Nobody knows it of documents of
-  // earlier versions: of them only the name and contact details are compared.
+  // Whether a fact in the documents was changed or deleted since. Documents of earlier versions don't name their facts:
+  // for these, only the name and contact details are compared.
   bool outdates(const store::Tailored& tailored) const;
-  // Whether the service must write them anew for that; a changed résumé's head it needn't.
+  // Whether the service must write the documents again. That isn't necessary if only the contact details have changed.
   bool rewrites(const std::optional<resume::Facts>& madeFrom) const;
 
  private:
@@ -42,7 +43,7 @@ class ToldNow {
   resume::Facts facts_;
   bool bankRead_ = false;
 };
-// Whether the documents don't tell what they were made from. The profile's own résumé does, by itself.
+// Whether it is unknown from which facts the documents were made. The profile's own résumé always counts as known.
 inline bool originUnknown(const store::Tailored& tailored) { return !tailored.MadeFrom && !tailored.Untailored; }
 
 class Tailoring {
@@ -50,26 +51,26 @@ class Tailoring {
   Tailoring(const Common& common, const Brain& brain, Discoverer& discoverer, Renderer& renderer)
       : common_(common), brain_(brain), discoverer_(discoverer), renderer_(renderer) {}
 
-  // New documents by the service.
+  // Has the service write new documents.
   Result<store::Tailored> tailor(const Context& context, const profile::Profile& profile, const store::JobRecord& job,
                                  int64_t* aiCalls = nullptr);
-  // The job's documents as they are, and tailored only when there are none or when the profile doesn't tell any more
-  // what they say. They are rendered again when files are missing, and as new ones when only their head has changed.
+  // The job's documents. The service writes them only if there are none, or if they contain something that the profile
+  // no longer says. Missing files are made again. If only the contact details have changed, they are replaced.
   Result<store::Tailored> ensureTailored(const Context& context, const profile::Profile& profile,
                                          const store::JobRecord& job);
-  // The same for documents that go out without anybody's look at them: those are made anew of which nobody knows what
-  // they were made from.
+  // The same for documents that are sent without anybody having looked at them. They are also written again if it is
+  // unknown from which facts they were made.
   Result<store::Tailored> ensureCurrent(const Context& context, const profile::Profile& profile,
                                         const store::JobRecord& job);
   bool outdated(const profile::Profile& profile, const store::Tailored& tailored) const {
     return ToldNow(brain_, profile).outdates(tailored);
   }
-  // The profile's own résumé as the job's document, because the user chose it.
+  // Uses the profile's own résumé for this job, because the user has chosen it.
   Result<store::Tailored> useDefaultResume(const Context& context, const profile::Profile& profile,
                                            const store::JobRecord& job);
 
-  // Marks jobs as waiting for their documents or, with `active`, as being tailored, for as long as the mark lives. Both
-  // ends tell the page; markQuietly leaves the first one to its caller, who holds a lock.
+  // Marks jobs as waiting for their documents or, with `active`, as being tailored, until the object is destroyed. The
+  // page is told at the beginning and at the end. markQuietly leaves the first message to its caller, who holds a lock.
   class Mark {
    public:
     Mark() = default;
@@ -87,8 +88,9 @@ class Tailoring {
   };
   [[nodiscard]] Mark markQuietly(std::string_view id, bool active);
   [[nodiscard]] Mark trackTailoring(std::string_view id, bool active);
-  [[nodiscard]] std::vector<Mark> trackWaiting(const std::vector<std::string>& ids);  // one event for all
-  std::string tailorActivity(std::string_view id) const;                              // "tailoring", "queued" or empty
+  // sends only one event for all of them
+  [[nodiscard]] std::vector<Mark> trackWaiting(const std::vector<std::string>& ids);
+  std::string tailorActivity(std::string_view id) const;  // "tailoring", "queued" or empty
 
  private:
   using Work = std::function<Result<store::Tailored>()>;
@@ -107,7 +109,8 @@ class Tailoring {
   const Brain& brain_;
   Discoverer& discoverer_;
   Renderer& renderer_;
-  mutable std::mutex mutex_;  // of the tables; never held while somebody tailors, waits or tells the page
+  // protects the tables; never held while documents are made, a thread waits or the page is told something
+  mutable std::mutex mutex_;
   std::map<std::string, std::shared_ptr<Flight>, std::less<>> flights_;
   std::map<std::string, int, std::less<>> waiting_, active_;
 };

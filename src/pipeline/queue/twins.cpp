@@ -12,7 +12,7 @@
 namespace quillon::pipeline {
 namespace {
 
-// Within one board, equal names are different openings.
+// Whether the posting comes from another board. On one board, equal names mean different openings.
 bool standsElsewhere(std::string_view storedID, const jobs::Job& job) {
   return storedID.starts_with("linkedin:") || onOtherBoard(storedID, job);
 }
@@ -21,8 +21,8 @@ bool within(const auto& few, const auto& many) {
   return std::ranges::all_of(few, [&](const auto& word) { return std::ranges::find(many, word) != many.end(); });
 }
 
-// "Lisbon, Lisbon, Portugal" and "Greater Lisbon", but not "São Paulo" and "São Carlos". Who names no place may mean
-// any.
+// Whether both texts may mean the same town: "Lisbon, Lisbon, Portugal" and "Greater Lisbon", but not "São Paulo" and
+// "São Carlos". An empty text may mean any.
 bool sameTown(std::string_view place, std::string_view other) {
   const auto townOf = [](std::string_view location) {
     for (const std::string_view part : text::split(location, ","))
@@ -52,8 +52,8 @@ bool namesCompany(const jobs::Job& posting, std::string_view company) {
          text::contains(fmt::format(" {} ", judge::NormText(posting.DescriptionText)), fmt::format(" {} ", name));
 }
 
-// The same work in the same town is posted under two names, that of a group and that of its factory: one posting names
-// the other's company.
+// Whether one opening is posted under two names, that of a group and that of its factory. Then one posting names the
+// other's company.
 bool underTwoNames(const jobs::Job& stored, const jobs::Job& job) {
   return standsElsewhere(stored.ID, job) && sameTown(stored.Location, job.Location) &&
          (namesCompany(stored, job.Company) || namesCompany(job, stored.Company));
@@ -90,7 +90,7 @@ Result<std::map<std::string, std::vector<store::JobRecord>, std::less<>>> twinsO
   const auto applied = TRY(store.JobsWithStatus(store::StatusApplied));
   std::map<std::string, const store::JobRecord*> sent;
   std::multimap<std::string, const store::JobRecord*> titles;
-  std::vector<std::vector<std::string>> works;  // beside `applied`
+  std::vector<std::vector<std::string>> works;  // the words of the titles, in the order of `applied`
   for (const store::JobRecord& job : applied) {
     works.push_back(longWords(job.Job.Title));
     if (std::string form = formOf(job.Job); !form.empty()) sent.emplace(std::move(form), &job);

@@ -25,7 +25,7 @@ std::vector<store::JobView> JobViews::views(const std::vector<store::JobRecord>&
     return job.HasTailored && (job.Status == store::StatusQueued || job.Status == store::StatusTailored ||
                                job.Status == store::StatusFailed);
   };
-  std::optional<profile::Profile> profile;  // only the queue and documents that are still to be sent need it
+  std::optional<profile::Profile> profile;  // only needed for queued jobs, and for documents that weren't sent yet
   if (!queued.empty() || std::ranges::any_of(jobs, toBeSent))
     if (auto own = common_.profile(Context())) profile = *std::move(own);
   const Wishes::Notes against = profile ? wishes_.against(jobs, *profile) : Wishes::Notes();
@@ -56,8 +56,8 @@ std::vector<store::JobView> JobViews::views(const std::vector<store::JobRecord>&
   return views;
 }
 
-// The strong matches that the user wants marked. He still sends each of them himself, so the marks mean nothing where
-// the program does.
+// Whether to mark a job as a strong match, as the user wants. The marks are for jobs that he sends himself, so they
+// don't appear where the program sends.
 bool JobViews::isReady(const store::JobView& view, const profile::Automation& rules) const {
   if (rules.Mode == "auto" || rules.ApprovalMode != "auto_above_threshold") return false;
   if (view.Status != store::StatusQueued || view.Score.value_or(0) < std::max<int64_t>(1, rules.AutoThreshold) ||
@@ -65,10 +65,11 @@ bool JobViews::isReady(const store::JobView& view, const profile::Automation& ru
       !view.Against.empty() || !view.AppliedThrough.empty())
     return false;
   const auto tailored = common_.store.Tailored(view.ID);
-  return !tailored || !*tailored || !(*tailored)->Untailored;  // a plain résumé: not tailored yet, or not wanted so
+  // his own résumé, which the service hasn't tailored, doesn't count
+  return !tailored || !*tailored || !(*tailored)->Untailored;
 }
 
-// Whether they still say what the profile does.
+// Tells whether the documents still agree with the profile.
 void JobViews::describeDocuments(store::JobView& view, const ToldNow& told) const {
   const auto tailored = common_.store.Tailored(view.ID);
   if (!tailored || !*tailored) return;
@@ -80,7 +81,7 @@ void JobViews::describeDocuments(store::JobView& view, const ToldNow& told) cons
   }
 }
 
-// What a submit would find out only after it has filled in the form.
+// Tells in advance what a submit would only notice after filling in the form.
 void JobViews::describeReview(store::JobView& view, const store::JobRecord& job,
                               const profile::Profile& profile) const {
   const auto dryRun = common_.store.LatestDryRun(view.ID);

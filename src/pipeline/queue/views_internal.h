@@ -1,5 +1,5 @@
 #pragma once
-// Jobs as the page sees them: with what only the pipeline knows.
+// Completes jobs for the page with what only the pipeline knows.
 #include "pipeline/common_internal.h"
 #include "store/page_records.h"
 

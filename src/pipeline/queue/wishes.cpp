@@ -13,10 +13,11 @@
 namespace quillon::pipeline {
 namespace {
 
-constexpr std::string_view wantedKey = "queue.wanted";  // the kinds of wishes that he passed over, by job id
+// for each job, the kinds of wishes that the user has passed over
+constexpr std::string_view wantedKey = "queue.wanted";
 using Wanted = std::map<std::string, std::vector<std::string>, std::less<>>;
 
-// Each kind of wish for itself: who queued a job against one of them has said nothing of the others.
+// The kinds of wishes are separate: if he queues a job against one of them, that says nothing about the others.
 struct Kind {
   std::string_view name;
   profile::Preferences (*only)(const profile::Preferences&);
@@ -31,7 +32,7 @@ constexpr std::string_view level = "level", pay = "pay", concern = "concern";
 std::string textOf(std::string_view kind, const std::string& reason) {
   if (kind == level) return i18n::T("Not a level you chose", "Fora dos níveis que você escolheu");
   if (kind == pay) return i18n::T("Pays less than you want", "Paga menos do que você quer");
-  if (kind == concern) return reason;  // in the service's words
+  if (kind == concern) return reason;  // the service's own words
   return store::SetAside(store::StatusFiltered, reason, "").Text;
 }
 
@@ -39,7 +40,7 @@ std::string textOf(std::string_view kind, const std::string& reason) {
 
 Wishes::Judged Wishes::judged(const std::vector<const store::JobRecord*>& jobs, const profile::Preferences& wishes) {
   Judged found = judgedByRules(jobs, wishes);
-  // What its score leaves open of his own conditions, he asks first.
+  // His own conditions that the score leaves open must be clarified first.
   for (const store::JobRecord* job : jobs)
     if (const std::string_view open = judge::ConcernAboutWish(job->Job, job->Concerns, wishes.Dealbreakers);
         !open.empty())
@@ -69,9 +70,9 @@ Wishes::Judged Wishes::judgedByRules(const std::vector<const store::JobRecord*>&
   }
   if (unknown.empty()) return found;
   const auto judge = [&](const profile::Preferences& some) {
-    return judge::PrefilterAt(unknown, Time(), &titles_, some);  // whatever their age
+    return judge::PrefilterAt(unknown, Time(), &titles_, some);  // the age of postings doesn't matter here
   };
-  const auto anyway = judge({});  // a talent pool is none of his wishes' business
+  const auto anyway = judge({});  // talent pools have nothing to do with his wishes
   for (const Kind& kind : kinds)
     for (auto& [id, reason] : judge(kind.only(wishes)))
       if (const auto same = anyway.find(id); same == anyway.end() || same->second != reason)
@@ -96,7 +97,7 @@ Wishes::Notes Wishes::against(const std::vector<store::JobRecord>& jobs, const p
   Notes notes;
   if (queued.empty()) return notes;
   Wanted wanted;
-  (void)common_.store.GetJSON(wantedKey, wanted);  // unreadable: he is asked again
+  (void)common_.store.GetJSON(wantedKey, wanted);  // if this can't be read, he is asked again
   for (const auto& [id, known] : judged(queued, screenPrefs(profile)))
     for (const auto& [kind, reason] : known.reasons)
       if (const auto passed = wanted.find(id);
@@ -121,7 +122,7 @@ void Wishes::wantAllTheSame(const store::JobRecord& job, const profile::Profile&
     wanted.erase(id);
     for (const auto& [kind, reason] : known.reasons) wanted[id].emplace_back(kind);
   }
-  if (wanted != before) (void)common_.store.SetJSON(wantedKey, wanted);  // without it he is asked again
+  if (wanted != before) (void)common_.store.SetJSON(wantedKey, wanted);  // if this fails, he is asked again
 }
 
 }  // namespace quillon::pipeline

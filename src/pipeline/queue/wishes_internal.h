@@ -1,6 +1,7 @@
 #pragma once
-// The queue is the user's: whatever he wishes for anew, nothing leaves it for that. What contradicts a job there is
-// noted with it. Automatic mode passes over it as long as the note stands, and his own "Send" asks once.
+// Compares queued jobs with the user's wishes. When he changes these, no job leaves the queue. Instead a note says what
+// contradicts the job. Automatic mode passes over jobs with such a note, and if he clicks "Send" himself, he is asked
+// once.
 #include <map>
 #include <mutex>
 #include <string>
@@ -16,18 +17,18 @@ class Wishes {
  public:
   Wishes(const Common& common, TitleBook& titles) : common_(common), titles_(titles) {}
 
-  // What his wishes say against the queued ones among these jobs, by job id, in the interface's language; jobs without
-  // it are absent.
+  // The notes of those of these jobs that are queued, by job id, in the interface's language. Jobs without notes are
+  // left out.
   using Notes = std::map<std::string, std::vector<std::string>, std::less<>>;
   Notes against(const std::vector<store::JobRecord>& jobs, const profile::Profile& profile);
-  // He wants these jobs all the same, as he puts them into the queue or sends them. What he wishes for later counts
-  // again, and so does what doesn't speak against them now.
+  // Remembers that he wants this job although it contradicts his wishes, because he has queued or sent it. Wishes that
+  // he changes later count again, and so do those that don't contradict the job now.
   void wantAllTheSame(const store::JobRecord& job, const profile::Profile& profile);
   Result<void> wantAllTheSame(const Context& context, const std::vector<std::string>& ids);
 
  private:
-  // Reading a posting for it takes a while, and the page asks often: what was found holds as long as neither the job
-  // nor the wishes have changed.
+  // The result for a posting. It is kept until the job or the wishes change, because reading a posting takes a while
+  // and the page asks often.
   struct Known {
     Time updated;
     std::map<std::string_view, std::string> reasons;  // by the kind of wish
@@ -38,7 +39,7 @@ class Wishes {
 
   const Common& common_;
   TitleBook& titles_;
-  std::mutex mutex_;  // of the two below, and from reading what he wanted to storing it
+  std::mutex mutex_;  // protects the two members below; held from reading what he wanted until it is stored
   profile::Preferences wishes_;
   Judged known_;
 };

@@ -1,5 +1,4 @@
-// Many boards list their jobs without descriptions: these are read when a job's turn comes, and the rules look at it
-// once more.
+// Reads descriptions that a board's list doesn't contain, when it is the job's turn. Then the rules are applied again.
 #include "judge/closed.h"
 #include "judge/described_mode.h"
 #include "pipeline/judging/rules_internal.h"
@@ -8,8 +7,8 @@
 
 namespace quillon::pipeline {
 
-// One that was set aside isn't listed again anyway, and there may be thousands: each listing would read all their
-// names.
+// Jobs that were set aside won't be listed again, so they needn't be remembered. There may be thousands, and each
+// listing would have to read all their ids.
 void Run::drop(Dropped& dropped, const std::string& id, bool setAside) {
   dropped.ids.insert(id);
   if (setAside)
@@ -60,7 +59,7 @@ bool Run::readMissing(std::vector<store::JobRecord>& jobs, const Time& now, Drop
   for (store::JobRecord& record : jobs) {
     if (!record.Job.DetailsPending) continue;
     if (record.Job.Source == "linkedin") {
-      drop(dropped, record.Job.ID, false);  // only the user's own window reads these
+      drop(dropped, record.Job.ID, false);  // these postings can only be read in the user's own window
     } else {
       missing.push_back(&record.Job);
       pending.push_back(record.Job);

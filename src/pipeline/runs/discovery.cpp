@@ -25,8 +25,8 @@ Duration restOf(std::string_view source) {
   return known ? known->Rest : jobs::Source().Rest;
 }
 
-// Boards that were read and wait to be stored. When they come faster than that, reading waits: a board's postings can
-// take tens of megabytes.
+// Boards that were read but not stored yet. If there are too many, reading waits, because a board's postings can take
+// tens of megabytes.
 class Waiting {
  public:
   void put(ats::BoardResult result) {
@@ -40,7 +40,7 @@ class Waiting {
     closed_ = true;
     changed_.notify();
   }
-  // Nothing when the last one was taken.
+  // Nothing when the last board was taken.
   std::optional<ats::BoardResult> take() {
     std::unique_lock lock(mutex_);
     (void)Context().wait(lock, changed_, [&] { return !results_.empty() || closed_; });
@@ -94,13 +94,13 @@ Result<void> Run::discover(const std::vector<jobs::Board>& boards) {
     uses_.discoverer.Discover(reader.context(), due, options,
                               [&](ats::BoardResult result) { waiting.put(std::move(result)); });
   });
-  Finally stop([&] {  // an exception while storing leaves nobody who takes what the reader puts
+  Finally stop([&] {  // after an exception nobody takes what the reading threads add, so they must stop
     reader.context().cancel();
     waiting.close();
   });
   Result<void> stored;
   while (auto result = waiting.take()) {
-    if (!stored || context_.ended()) continue;  // they are read again by the next run
+    if (!stored || context_.ended()) continue;  // these boards are read again by the next run
     stored = addBoardJobs(*std::move(result));
     if (!stored) reader.context().cancel();
   }
@@ -166,7 +166,7 @@ Result<Run::Stored> Run::storeNewJobs(std::vector<jobs::Job> jobs) {
   if (!distinct) return i18n::Errorf("dedupe jobs: {}", "comparar vagas: {}", distinct.error());
   jobs = ats::Dedupe(std::move(*distinct));
 
-  // In portions: whoever changes a job meanwhile waits for one of them at most, not for a whole board.
+  // In portions, so that somebody who changes a job waits for one of them at most, and not for a whole board.
   constexpr size_t portion = 100;
   for (size_t from = 0; from < jobs.size(); from += portion) {
     const auto begin = std::make_move_iterator(jobs.begin());
@@ -207,7 +207,7 @@ Result<std::vector<jobs::Job>> Run::dropCrossRunDuplicates(std::vector<jobs::Job
   std::vector<std::string> ids;
   for (const jobs::Job& job : jobs) ids.push_back(job.ID);
   const auto known = TRY(common_.store.KnownJobIDs(ids));
-  std::vector<std::string> keys(jobs.size());  // of the jobs that aren't stored
+  std::vector<std::string> keys(jobs.size());  // for jobs that aren't stored yet
   for (size_t i = 0; i < jobs.size(); ++i)
     if (!known.contains(jobs[i].ID)) keys[i] = judge::DedupeKey(jobs[i]);
   std::vector<std::string> wanted = keys;
@@ -218,7 +218,7 @@ Result<std::vector<jobs::Job>> Run::dropCrossRunDuplicates(std::vector<jobs::Job
   std::vector<jobs::Job> kept;
   for (size_t i = 0; i < jobs.size(); ++i) {
     const auto twins = same.find(keys[i]);
-    // A board that lists its own posting anew has a new posting.
+    // If a board lists an opening again, that is a new posting.
     const bool posted = twins != same.end() && std::ranges::any_of(twins->second, [&](const std::string& id) {
                           return onOtherBoard(id, jobs[i]);
                         });

@@ -25,10 +25,12 @@ Result<std::vector<std::string>> tailorStage(const RunUses& uses, const Context&
     if (context.ended()) return done;
     const auto job = common.store.Job(ids[i]);
     waiting[i].release();
-    if (!job || job->Status != store::StatusScored || job->HasTailored) continue;  // somebody took care of it meanwhile
+    // somebody has changed the job meanwhile
+    if (!job || job->Status != store::StatusScored || job->HasTailored) continue;
     progress(common, run, "tailor", int64_t(i), total, fmt::format("{} at {}", job->Job.Title, job->Job.Company));
 
-    // As it is now: the stage takes long, and nothing is written in the user's name from what he has corrected since.
+    // The profile is read for each job, because the stage takes long. Nothing may be written in the user's name from
+    // facts that he has corrected since.
     const profile::Profile current = common.profile(context).value_or(profile);
     const Context limited = context.withTimeout(limit);
     if (const auto tailored = uses.tailoring.tailor(limited, current, *job, &run.AICalls); !tailored) {

@@ -1,11 +1,11 @@
 #pragma once
-// The end of a run: documents for the best jobs, and the review queue. Both run on the run's thread, which alone
-// touches the run's record.
+// The last stages of a run: making documents for the best jobs, and queueing them. Both run on the run's thread, the
+// only one that changes the run's record.
 #include "pipeline/runs/stages_internal.h"
 
 namespace quillon::pipeline {
 
-// Answers the jobs that got their documents. An error only when the jobs can't be listed. A job that takes longer than
+// Returns the jobs that got their documents. Fails only if the jobs can't be listed. A job that takes longer than
 // `limit` is left to the next run.
 Result<std::vector<std::string>> tailorStage(const RunUses& uses, const Context& context, store::PipelineRun& run,
                                              const profile::Profile& profile, const store::Settings& settings,

@@ -4,7 +4,7 @@
 namespace quillon::pipeline {
 namespace {
 
-constexpr Duration recheckAfter = 6min;  // what the service needs for its slowest searches
+constexpr Duration recheckAfter = 6min;  // the time that the service needs for its slowest searches
 
 }  // namespace
 
@@ -23,7 +23,7 @@ void Rechecks::scheduleRecheck(const store::PipelineRun& run,
                                std::function<void(const Context&, const FollowUp&)> follow) {
   FollowUp followUp{.Scored = run.Scored, .Tailored = run.Tailored};
   Time first;
-  // Cancelled when the recheck is dropped or replaced.
+  // Cancelled when the planned run is dropped or replaced.
   const auto waiting = std::make_shared<const Context>();
   {
     std::lock_guard lock(mutex_);

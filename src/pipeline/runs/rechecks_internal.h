@@ -1,6 +1,6 @@
 #pragma once
-// Searches whose results the service is still collecting when a run asks: a few minutes later a short run reads just
-// those boards again.
+// Reads searches again whose results the service was still collecting when a run asked for them. A short run does that
+// a few minutes later.
 #include <map>
 #include <mutex>
 #include <optional>
@@ -17,22 +17,22 @@ class Rechecks {
  public:
   Rechecks(const Common& common, Background& background) : common_(common), background_(background) {}
 
-  void notePending(const jobs::Board& board);  // in a full run only
+  void notePending(const jobs::Board& board);  // only called by full runs
   bool hasPending() const;
-  // At the end of a full run; `follow` makes the short one.
+  // Called at the end of a full run. `follow` starts the short run.
   void scheduleRecheck(const store::PipelineRun& run, std::function<void(const Context&, const FollowUp&)> follow);
-  void dropRecheck();  // forgets the boards and the recheck that waits
+  void dropRecheck();  // forgets these boards and cancels the short run that is planned
 
  private:
   struct Pending {
     jobs::Board board;
-    Time at;  // first seen
+    Time at;  // when the search first wasn't ready
   };
   const Common& common_;
   Background& background_;
   mutable std::mutex mutex_;
   std::map<std::string, Pending> pending_;
-  std::shared_ptr<const Context> waiting_;  // of the recheck that is scheduled; cancelled when it is dropped
+  std::shared_ptr<const Context> waiting_;  // of the planned run; cancelled when it is dropped
 };
 
 }  // namespace quillon::pipeline

@@ -42,7 +42,7 @@ Result<void> Run::discoverAndScreen() {
 
 profile::Profile Run::candidate() const { return screeningProfile(common_.profile(context_).value_or(profile_)); }
 
-// One line for each source, however many of its boards and postings wait.
+// Adds one line for each source, however many of its boards and postings are left.
 void Run::tellResting() {
   for (const auto& [source, left] : resting_) {
     std::vector<std::string> what;

@@ -16,13 +16,13 @@
 namespace quillon::pipeline {
 namespace {
 
-constexpr int64_t autoBudget = 200;  // jobs that a run scores when the user leaves it to the program
+constexpr int64_t autoBudget = 200;  // how many jobs a run scores if the user hasn't set a number
 std::string crashed() {
   return i18n::T("internal error: the run stopped (a crash report was saved)",
                  "erro interno: a busca parou (um relatório de falha foi salvo)");
 }
 
-// The last that the page hears of a run.
+// The last message that the page gets about a run.
 struct Ending {
   std::string_view Stage;
   int64_t Done = 0;
@@ -53,14 +53,14 @@ Result<store::PipelineRun> Runs::runPipeline(const Context& context, const std::
   Finally ended(leave);
 
   if (!followUp) {
-    uses_.rechecks.dropRecheck();  // this run reads every board
+    uses_.rechecks.dropRecheck();  // this run reads every board anyway
     uses_.learned.startSyncLearned(context);
   }
   store::PipelineRun run{.StartedAt = common_.now(), .FollowUp = followUp.has_value()};
   run.ID = TRY(common_.store.StartPipelineRun(run.StartedAt));
 
-  // Before anybody hears that this run has ended, its record is closed and the next run admitted: whoever then looks
-  // finds it so.
+  // The record is closed and the next run allowed before anybody is told that this run has ended. So everybody who then
+  // looks finds it ended.
   const auto close = [&](bool failed) {
     run.FinishedAt = common_.now();
     const Result<void> stored = common_.store.FinishPipelineRun(run);
@@ -81,7 +81,7 @@ Result<store::PipelineRun> Runs::runPipeline(const Context& context, const std::
     throw;
   }
   run.Cancelled = own.ended();
-  if (run.Cancelled) outcome = {};  // what a cancellation breaks is no failure
+  if (run.Cancelled) outcome = {};  // errors that only come from the cancellation aren't failures
   if (!outcome) noteProblem(common_, run, outcome.error());
   const Result<void> stored = close(!outcome);
   if (!run.Cancelled) goOn(run, followUp.has_value());
@@ -94,7 +94,7 @@ void Runs::goOn(const store::PipelineRun& run, bool followedUp) {
   uses_.waker.kick();
   if (followedUp) return;
   uses_.rechecks.scheduleRecheck(run, [this](const Context& later, const FollowUp& rest) {
-    (void)runPipeline(later, rest);  // refused while another run reads the boards: that one does as well
+    (void)runPipeline(later, rest);  // this fails while another run is reading the boards, which then does the same
   });
 }
 
@@ -104,17 +104,17 @@ Result<void> Runs::stages(const Context& context, store::PipelineRun& run, const
   auto settings = uses_.settings.GetSettings(context);
   if (!settings) return i18n::Errorf("load settings: {}", "carregar configurações: {}", settings.error());
 
-  // A run that continues another one has what that one left of the budgets.
+  // A run that continues another one may only use what that has left of the limits.
   const FollowUp before = followUp.value_or(FollowUp());
   const int64_t budget =
       settings->ScoreBudgetMode == "auto" ? autoBudget : std::min<int64_t>(settings->MaxScorePerRun, 5000);
   settings->MaxScorePerRun = std::max<int64_t>(0, budget - before.Scored);
   settings->MaxTailorPerRun = std::max<int64_t>(0, settings->MaxTailorPerRun - before.Tailored);
 
-  uses_.titles.ensureProfileClasses(context, *profile);  // the rules are made from them
+  uses_.titles.ensureProfileClasses(context, *profile);  // the rules need these classes
   TRY(Run(uses_, context, run, followUp, *profile, *settings).discoverAndScreen());
   if (context.ended()) return {};
-  // That may have taken long: what was judged by a profile that the user has changed since is judged anew.
+  // That may have taken long. If the user has changed his profile meanwhile, all jobs are judged again.
   if (const auto current = common_.profile(context); current && *current != *profile) {
     const auto judged = uses_.rules.Refilter(context);
     if (judged.Err && !context.ended()) noteProblem(common_, run, errorf("refilter jobs: {}", *judged.Err));

@@ -1,5 +1,6 @@
 #pragma once
-// The frame of a run: admits one at a time, opens and closes its record, calls its stages, and tells how it ended.
+// Starts and ends runs. It lets only one run at a time, writes its record, calls its stages, and reports how it has
+// ended.
 #include <mutex>
 #include <optional>
 
@@ -15,18 +16,18 @@ class Runs {
   explicit Runs(const RunUses& uses) : uses_(uses), common_(uses.common) {}
 
   Result<store::PipelineRun> RunPipeline(const Context& context) { return runPipeline(context, std::nullopt); }
-  // An exception in a stage is thrown on, after the run was closed as failed.
+  // If a stage throws an exception, the run is recorded as failed and the exception is thrown again.
   Result<store::PipelineRun> runPipeline(const Context& context, const std::optional<FollowUp>& followUp);
   void CancelPipeline();
   bool Running() const;
 
   std::shared_ptr<Scheduler> NewScheduler(const Clock* clock);
-  void kickScheduler();  // the settings changed
+  void kickScheduler();  // called when the settings have changed
   void stopScheduler();
   const RunUses& uses() const { return uses_; }  // for tests of single stages
 
  private:
-  void goOn(const store::PipelineRun& run, bool followedUp);  // with what a run that wasn't cancelled leaves to do
+  void goOn(const store::PipelineRun& run, bool followedUp);  // starts what must follow a run that wasn't cancelled
   Result<void> stages(const Context& context, store::PipelineRun& run, const std::optional<FollowUp>& followUp);
 
   const RunUses uses_;

@@ -33,7 +33,7 @@ void Scheduler::Stop() {
 }
 
 std::optional<Duration> Scheduler::next() {
-  constexpr Duration again = 1h;  // when settings or runs can't be read
+  constexpr Duration again = 1h;  // the next attempt after settings or runs couldn't be read
   const auto settings = options_.Settings(life_);
   if (!settings) return again;
   if (!settings->AutoRun) return std::nullopt;
@@ -42,12 +42,12 @@ std::optional<Duration> Scheduler::next() {
   const Time now = clock_.now();
   Time last;
   for (const Time& began : {lastScheduled_, *lastRun})
-    if (began <= now) last = std::max(last, began);  // one that lies ahead was noted while the clock was wrong
+    if (began <= now) last = std::max(last, began);  // a time in the future was noted while the clock was wrong
   if (last.isZero()) return Duration(0);
   return std::max(Duration(0), last + std::chrono::hours(settings->RunEveryHours) - now);
 }
 
-// In naps: while the computer is suspended, time goes on but a wait stands still.
+// It sleeps for short times, because a sleep is interrupted while the computer is suspended, but the time goes on.
 bool Scheduler::sleepUntil(const Context& context, const Time& due) const {
   for (Time now; (now = clock_.now()) < due;)
     if (!clock_.sleep(context, std::min<Duration>(due - now, 1min))) return false;
@@ -55,7 +55,7 @@ bool Scheduler::sleepUntil(const Context& context, const Time& due) const {
 }
 
 void Scheduler::loop() {
-  // An exception while reckoning is a fault of the program, and no reason to never run again.
+  // An exception here is a fault of the program, and must not end the scheduler for ever.
   const auto reckon = [this]() -> std::optional<Duration> {
     std::optional<Duration> wait = 1h;
     (void)guarded("scheduler", [&] { wait = next(); });
@@ -71,13 +71,13 @@ void Scheduler::loop() {
     }
     const std::optional<Duration> wait = reckon();
     if (wait) {
-      if (!sleepUntil(timer, clock_.now() + *wait)) continue;  // kicked, or stopped
+      if (!sleepUntil(timer, clock_.now() + *wait)) continue;  // Kick or Stop has woken it
     } else {
       std::unique_lock lock(mutex_);
       (void)life_.wait(lock, changed_, [this] { return kicked_; });
       continue;
     }
-    // The settings may have changed without a kick, and somebody may have started a run meanwhile.
+    // The settings may have changed without a Kick, and somebody may have started a run meanwhile.
     if (const auto now = reckon(); now && *now == Duration(0) && !life_.ended()) run();
   }
 }

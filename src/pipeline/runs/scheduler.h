@@ -1,5 +1,5 @@
 #pragma once
-// Starts a run by itself every few hours, while the settings say so.
+// Starts a run every few hours if the settings say so.
 #include <functional>
 #include <mutex>
 #include <optional>
@@ -16,37 +16,37 @@ class Scheduler {
   struct Options {
     std::function<Result<void>(const Context&)> Run;
     std::function<Result<store::Settings>(const Context&)> Settings;
-    std::function<Result<Time>()> LastRun;  // when the newest run began; zero when there was none
-    const quillon::Clock* Clock = nullptr;  // null: the system's
+    std::function<Result<Time>()> LastRun;  // when the newest run began; zero if there was none
+    const quillon::Clock* Clock = nullptr;  // null means the system's clock
   };
   explicit Scheduler(Options options);
   ~Scheduler() { Stop(); }
   Scheduler(const Scheduler&) = delete;
   Scheduler& operator=(const Scheduler&) = delete;
 
-  void Start();  // once; never again after Stop
-  void Kick();   // the settings changed: reckons anew
-  void Stop();   // cancels a run that it started and waits for its end; returns at once the next time
+  void Start();  // to be called once, and not after Stop
+  void Kick();   // to be called when the settings have changed: computes the next time again
+  void Stop();   // cancels a run that it has started and waits for its end; further calls return at once
 
-  std::function<void(const Error&)> OnError;  // of a run that failed; set before Start
+  std::function<void(const Error&)> OnError;  // called when a run has failed; must be set before Start
 
  private:
   void loop();
-  // How long until the next run; nothing when none is planned.
+  // The time until the next run; nothing if none is planned.
   std::optional<Duration> next();
-  bool sleepUntil(const Context& context, const Time& due) const;  // false when the context ended before
+  bool sleepUntil(const Context& context, const Time& due) const;  // false if the context has ended before that time
   void run();
 
   const Options options_;
   const Clock& clock_;
   const Context life_;
-  Time lastScheduled_;  // of the loop's thread
+  Time lastScheduled_;  // only used by the loop's thread
 
   std::mutex mutex_;
   Signal changed_;
   bool started_ = false, stopped_ = false;
   bool kicked_ = false;
-  std::optional<Context> waiting_;  // for the timer; cancelled by a kick
+  std::optional<Context> waiting_;  // the present wait, which Kick cancels
   std::thread thread_;
 };
 

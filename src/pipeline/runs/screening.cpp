@@ -1,5 +1,5 @@
-// Decides which new jobs are worth the service's work, and in which order: triage looks at many at once, then the best
-// one left is scored, one after the other, until the budget is spent.
+// Decides which new jobs the service scores, and in which order. Triage looks at many jobs at once. Then the best
+// remaining one is scored, one after the other, until the limit is reached.
 #include "pipeline/judging/rules_internal.h"
 #include "pipeline/judging/scoring_internal.h"
 #include "pipeline/runs/rechecks_internal.h"
@@ -43,7 +43,7 @@ bool Run::scoreNext() {
   auto best = common_.store.Screenable(1, skip_);
   if (!best) problem("list unscored: {}", best.error());
   if (!best || best->empty()) return false;
-  // Counted once: there may be tens of thousands.
+  // Counted only once, because there may be tens of thousands.
   if (!waiting_) waiting_ = common_.store.CountScreenable(skip_).value_or(0);
   expected_ = std::min(scored_ + (*waiting_)--, budget_);
   const std::vector<store::JobRecord> jobs = withDetails(*std::move(best));
@@ -56,14 +56,15 @@ bool Run::scoreNext() {
 }
 
 bool Run::scoreAnew() {
-  // What the boards still collect is new: it gets the rest of the budget, and the old ones what that run leaves.
+  // Boards that are still being collected will bring new jobs. These get the rest of the limit, and older jobs what
+  // remains after that.
   if (scored_ >= budget_ || serviceFails_ || uses_.rechecks.hasPending()) return false;
   auto old = common_.store.ScoredByOtherWishes(wishesOf(candidate()), 1, skip_);
   if (!old) problem("list jobs scored by other wishes: {}", old.error());
   if (!old || old->empty()) return false;
   const store::JobRecord& job = old->front();
   expected_ = std::max(expected_, scored_ + 1);
-  skip_.push_back(job.Job.ID);  // once in a run
+  skip_.push_back(job.Job.ID);  // each job only once in a run
   scored_ += scoreOne(job, job.Status == store::StatusQueued || job.Status == store::StatusTailored);
   return true;
 }
@@ -85,8 +86,8 @@ bool Run::scoreOne(const store::JobRecord& job, bool stays) {
   return true;
 }
 
-// A job is to blame when others could be scored in the same run. While the service is down all fail, the best first,
-// and nobody would see them again.
+// A job is only to blame if others could be scored in the same run. While the service is down, all jobs fail, the best
+// ones first, and they would all be set aside.
 void Run::noteFailures() {
   if (record_.Scored == 0 || serviceFails_) return;
   for (const auto& [error, job] : failed_)
@@ -94,7 +95,8 @@ void Run::noteFailures() {
       problem("{}: set aside, it couldn't be scored after 2 tries (Score now tries again)", job.Job.ID);
 }
 
-// It is the service then, not the job: thousands of others would fail like this one, or wait for their time limits.
+// If several jobs in a row fail, the service is to blame. Thousands of others would fail in the same way or wait for
+// their time limits.
 void Run::noteVain(const Error& error) {
   const int most = signedOut(error) ? 1 : error.is(tasks::ErrUnreachable) ? 3 : 10;
   if (++inVain_ < most) return;

@@ -20,7 +20,7 @@ void noteProblem(const Common& common, store::PipelineRun& run, const Error& err
   };
   for (const auto& [trouble, has] : troubles)
     if (has) ++run.Troubles[std::string(trouble)];
-  // Nobody needs a report of a computer that is offline, or of a busy site.
+  // An offline computer or a busy site needn't be reported.
   if (!error.is(tasks::ErrUnreachable) && !error.is(net::ErrOffline) && !error.is(ats::ErrNoAnswer))
     common.program.ReportRunError(run.Errors.back());
 }

@@ -36,16 +36,18 @@ struct RunUses {
   Waker& waker;
 };
 
-// A run that continues another one, whose results were still being collected.
+// A short run that continues another one, because some results were still being collected then.
 struct FollowUp {
   std::vector<jobs::Board> Boards;
-  int64_t Scored = 0, Tailored = 0;  // by the run before, from the same budgets
+  // how many jobs the first run has scored and tailored; both runs share the same limits
+  int64_t Scored = 0, Tailored = 0;
 };
 
-// A line of the run's record, counted by its kind, and a report of it unless only the network is to blame.
+// Adds a problem to the run's record and counts it by its kind. It is also reported, unless only the network is to
+// blame.
 void noteProblem(const Common& common, store::PipelineRun& run, const Error& error);
 
-// Tells the page how far the run is. The run's own counters go along.
+// Tells the page how far the run has come, together with the run's own counters.
 void progress(const Common& common, const store::PipelineRun& run, std::string_view stage, int64_t done, int64_t total,
               std::string message);
 

@@ -1,4 +1,4 @@
-// A quick look at many new jobs, so that only those worth it are scored.
+// Has the service look briefly at many new jobs, so that only the promising ones are scored.
 #include "base/text.h"
 #include "i18n/i18n.h"
 #include "judge/agencies.h"
@@ -55,7 +55,7 @@ Result<int64_t> Run::triageBatch(const std::vector<store::JobRecord>& jobs) {
   }
   common_.recordUsage("triage_jobs", &record_.AICalls);
   TRY(common_.checkPerson(person_));
-  // What doesn't suit him was said of other wishes: they are triaged once more.
+  // If his wishes have changed meanwhile, the results are about the old ones, and the jobs are sent to triage again.
   if (candidate().Preferences != profile.Preferences) return 0;
   for (const store::JobRecord& job : jobs) sent_.push_back(job.Job.ID);
 
@@ -65,9 +65,9 @@ Result<int64_t> Run::triageBatch(const std::vector<store::JobRecord>& jobs) {
   for (const store::JobRecord& job : jobs) {
     const std::string& id = job.Job.ID;
     const auto found = results.find(id);
-    if (found == results.end()) continue;  // it may be triaged another time
+    if (found == results.end()) continue;  // it may be sent to triage another time
     tasks::TriageResult result = *found->second;
-    // The service got only the beginning of the posting, and many say it at the end.
+    // The service only gets the beginning of a posting, and many agencies say who they are at its end.
     if (settings_.TriageExcludeAgencies && result.Verdict != tasks::VerdictFail && judge::IsAgency(job.Job))
       result = {.ID = id,
                 .Verdict = std::string(tasks::VerdictFail),
