@@ -1,7 +1,9 @@
 # Writes the header OUT with the lists of words that stand in the file WORDS, each under a line "name: what it is for". The
 # lines below it hold the words, of one language ("en  …") or of all, and go on behind blanks. The block "schools" becomes
 # the text quillon::NAMESPACE::words::schools, all blocks "over_18.…" become one words::over18 with a member for each. A
-# line "| Yes | Sim | Sí" is a row of a table. All texts of the file "trades" stand in words::listsOfTrades, too.
+# line "| Yes | Sim | Sí" is a row of a table. Lines that begin with "~" are a regular expression, put together as they
+# stand, and "> pattern => text" says how something is written otherwise. All texts of the file "trades" stand in
+# words::listsOfTrades, too.
 cmake_minimum_required(VERSION 3.25)
 set(languages en pt es de)
 set(kinds guess guess_with guess_unless around own names turns needs also_needs other also)
@@ -12,7 +14,13 @@ set(blocks "")
 set(subjects "")
 set(block "")
 file(READ ${WORDS} lines)
-string(REGEX REPLACE "[][;]" "," lines "${lines}")  # they mean something in lists
+# These mean something in lists, so others stand for them until the end.
+string(ASCII 1 opening)
+string(ASCII 2 closing)
+string(ASCII 3 semicolon)
+string(REPLACE "[" "${opening}" lines "${lines}")
+string(REPLACE "]" "${closing}" lines "${lines}")
+string(REPLACE ";" "${semicolon}" lines "${lines}")
 string(REPLACE "\n" ";" lines "${lines}")
 list(JOIN languages "|" language)
 foreach(line IN LISTS lines)
@@ -40,6 +48,10 @@ foreach(line IN LISTS lines)
     endif()
     set(cells_${block} "${cells}")
     string(APPEND words_${block} "\n${row}")
+  elseif(block AND line MATCHES "^~ (.*)$")
+    string(APPEND words_${block} "${CMAKE_MATCH_1}")
+  elseif(block AND line MATCHES "^> (.* =>.*)$")
+    string(APPEND words_${block} "\n${CMAKE_MATCH_1}")
   else()
     message(FATAL_ERROR "${WORDS}: neither a list nor its words: ${line}")
   endif()
@@ -94,4 +106,7 @@ foreach(subject IN LISTS subjects)
   endforeach()
   string(APPEND text "};\n")
 endforeach()
+string(REPLACE "${opening}" "[" text "${text}")
+string(REPLACE "${closing}" "]" text "${text}")
+string(REPLACE "${semicolon}" ";" text "${text}")
 file(WRITE ${OUT} "${text}}  // namespace quillon::${NAMESPACE}::words\n")

@@ -7,12 +7,10 @@
 #include "answers/numbers_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
 #include "answers/words/labels_internal.h"
 #include "answers/words/options_internal.h"
 #include "answers/words/sentences_internal.h"
 #include "answers/words/shared_internal.h"
-#include "base/pattern.h"
 #include "base/written.h"
 #include "judge/places.h"
 
@@ -48,15 +46,13 @@ namespace {
 
 // "Effectively", "realmente": how something is done, and not what. Those that say how often or when do change it.
 bool isManner(std::string_view word) {
-  static const WordIndex others = wordList(words::whenOrHowOften);
   return ((word.size() > 5 && word.ends_with("ly")) || (word.size() > 7 && word.ends_with("mente"))) &&
-         others.find(word) < 0;
+         !isOneOf<words::whenOrHowOften>(word);
 }
 
 }  // namespace
 
 Accounts accountsOf(size_t row, std::string_view normal, Tongue tongue, bool together) {
-  static const WordIndex demands = wordList(words::demands);
   const Subject& subject = subjects()[row];
   const bool toHim = addressed(normal, tongue) || (!(subject.also & shared::closed) && HasPhrase(normal, "your"));
   const auto accounted = [&](const Lexicon::Uses& uses) {
@@ -87,7 +83,8 @@ Accounts accountsOf(size_t row, std::string_view normal, Tongue tongue, bool tog
       else if (accounted(*forms))
         found.known.push_back({from, to});
     }
-    if (((subject.also & shared::numbers) && isNumber(word)) || isManner(word) || (together && demands.find(word) >= 0))
+    if (((subject.also & shared::numbers) && isNumber(word)) || isManner(word) ||
+        (together && isOneOf<words::demands>(word)))
       found.known.push_back({from, to});
   });
   return found;
@@ -117,15 +114,14 @@ void addPlaces(std::vector<Span>& known, std::string_view normal, std::string_vi
 
 bool turnsAnotherThing(std::string_view normal, const std::vector<Span>& turns) {
   // "If you don't …, do you …?" denies the condition, not what is asked.
-  static const Phrases conditions{"if", "unless", "caso", "si"};
   for (const Span& turn : turns) {
     const std::string_view before = text::trimRight(normal.substr(0, turn.from)),
                            last = before.substr(before.rfind(' ') + 1);
-    if (conditions.of(last) || (last == "se" && normal.substr(turn.from).starts_with("nao "))) return true;
+    if (isOneOf<words::makesConditions>(last) || (last == "se" && normal.substr(turn.from).starts_with("nao ")))
+      return true;
   }
   // "Are you open to travelling, and is that a problem?" Nobody knows which half a yes answers.
-  static const Phrases second = phrasesOf(words::secondQuestions);
-  return !turns.empty() && second.in(normal);
+  return !turns.empty() && mentions<words::secondQuestions>(normal);
 }
 
 size_t timesTurned(std::vector<Span> turns) {
@@ -150,10 +146,9 @@ bool saysNoMore(std::string_view intent, std::string_view normal, std::string_vi
   std::vector<Span> known;
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = normal.substr(from, to - from);
-    static const WordIndex plain = wordList(words::onlyAffirming);
     // An article has a word behind it: the last letter of "Yes, A" is a class.
     if (from > 0 && to == normal.size() && to - from == 1) return;
-    if (plain.find(word) >= 0 || HasPhrase(other, word)) known.push_back({from, to});
+    if (isOneOf<words::onlyAffirming>(word) || HasPhrase(other, word)) known.push_back({from, to});
     lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
       if (uses.accounted.test(bit) || uses.turns.test(bit) || uses.denies.test(bit)) known.push_back({start, to});
     });

@@ -3,11 +3,8 @@
 
 #include "answers/addresses_internal.h"
 #include "answers/numbers_internal.h"
-#include "answers/wording.h"
+#include "answers/phrases_internal.h"
 #include "answers/words/labels_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 namespace quillon::answers {
 
@@ -35,12 +32,11 @@ std::optional<Address> addressIn(std::string_view text, std::string_view town) {
   if (coded == parts.end()) return std::nullopt;
   Address address{.postcode = postcodeIn(*coded)};
   static const Pattern brazilian(R"(^\d{5}-\d{3}$)");
-  static const Phrases within{"casa", "fundos", "sobrado", "terreo", "frente"};
   std::vector<std::string> street;
   for (const std::string& part : std::span(parts.begin(), end)) {
     // There the last part before the town is the quarter, whether it says so or not.
     const bool last = &part == &*(end - 1) && brazilian.matches(address.postcode) && !hasDigit(part) &&
-                      std::ranges::any_of(street, hasDigit) && !within.of(Normalize(part));
+                      std::ranges::any_of(street, hasDigit) && !isOneOf<words::withinTheHouse>(Normalize(part));
     if (const auto named = quarter.find(part))
       address.quarter = (*named)[1];
     else if (last)
@@ -101,15 +97,15 @@ std::string withFloor(std::string text, const AddressField& field) {
 // "Lindenweg 48, 04229 Leipzig", "14 Mill Street, Leeds, LS1 4AB", "88 Main Street, Buffalo, New York 14201": where he
 // told street and code apart and it is known how his country joins them.
 static std::string withTown(std::string street, const AddressField& field) {
-  static const Phrases codeFirst = phrasesOf(words::codeBeforeTown), codeLast{"gb", "ie"}, afterState{"us", "ca", "au"};
   static const Pattern named(R"(\p{L}{3})");  // "88131 Lindau", told where both were asked
   if (field.postcode.empty() || field.town.empty() || HasPhrase(Normalize(street), Normalize(field.town)))
     return street;
-  if (codeFirst.of(field.country))
+  if (isOneOf<words::codeBeforeTown>(field.country))
     return named.matches(field.postcode) ? fmt::format("{}, {}", street, field.postcode)
                                          : fmt::format("{}, {} {}", street, field.postcode, field.town);
-  if (codeLast.of(field.country)) return fmt::format("{}, {}, {}", street, field.town, field.postcode);
-  return afterState.of(field.country) && !field.state.empty()
+  if (isOneOf<words::codeBehindTown>(field.country))
+    return fmt::format("{}, {}, {}", street, field.town, field.postcode);
+  return isOneOf<words::codeBehindState>(field.country) && !field.state.empty()
              ? fmt::format("{}, {}, {} {}", street, field.town, field.state, field.postcode)
              : street;
 }
@@ -128,8 +124,7 @@ std::string streetAsked(std::string text, const AddressField& field) {
   const auto house = houseIn(text);
   const bool digits = hasDigit(text);
   static const Phrases number{"number", "numero", "nº", "n º"};
-  static const Phrases without{"without house number", "without number", "sem numero", "sin numero"};
-  const bool alone = without.in(Normalize(field.question)) != 0,
+  const bool alone = mentions<words::withoutHouseNumber>(Normalize(field.question)),
              both = !alone && number.in(Normalize(field.question));  // "Calle y número"
   // "Flat 604, Baner Road": which part is the street's isn't sure, unless he told the number by itself.
   if (alone || (field.numberApart && !both)) return house ? house->street : digits && field.number.empty() ? "" : text;

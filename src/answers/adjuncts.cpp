@@ -8,12 +8,8 @@
 #include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/vocabulary_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/sentences_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 #include "judge/currencies.h"
 #include "judge/form_texts.h"
@@ -25,11 +21,11 @@ namespace {
 
 // "We'll only use it to contact you": a sentence that says what an answer is for changes nothing of the question.
 bool saysWhatFor(std::string_view sentence) {
-  static const Phrases openings = phrasesOf(words::reasonsBegin), doing = phrasesOf(words::gettingInTouch),
-                       plain = phrasesOf(together({words::inReasons, words::reasonsBegin, words::gettingInTouch}));
+  static const Phrases plain = phrasesOf(together({words::inReasons, words::reasonsBegin, words::gettingInTouch}));
   const std::string normal = Normalize(sentence);
-  return !sentence.ends_with('?') && openings.of(std::string_view(normal).substr(0, normal.find(' '))) &&
-         doing.in(normal) && marksOfAll(plain, normal);
+  return !sentence.ends_with('?') &&
+         isOneOf<words::reasonsBegin>(std::string_view(normal).substr(0, normal.find(' '))) &&
+         mentions<words::gettingInTouch>(normal) && marksOfAll(plain, normal);
 }
 std::string withoutReasons(std::string_view text) {
   std::vector<std::string_view> sentences = sentencesOf(text);
@@ -42,16 +38,12 @@ std::string withoutReasons(std::string_view text) {
 std::string withoutConditions(std::string_view intent, std::string_view text) {
   static const Pattern clause(
       R"((?i)(^|[\s,(])((?:if|once|should|assuming|caso|se|si)\s[^,?.;:!()]*)(?:,|([?.;:!)])|$))");
-  static const Phrases hired = phrasesOf(words::hired);
-  static const WordIndex around = wordList(words::aroundHired);
-  static const Phrases lives = phrasesOf(words::livingThere);
-  static const WordIndex home = wordList(words::aroundLiving);
-  const auto only = [](std::string_view normal, const Phrases& some, const WordIndex& others, bool places) {
-    const auto named = places ? judge::PlaceNames(normal) : decltype(judge::PlaceNames(normal))();
+  static const Phrases hired = phrasesOf(together({words::hired, words::aroundHired})),
+                       living = phrasesOf(together({words::livingThere, words::aroundLiving}));
+  const auto isMadeOf = [](const Phrases& words, std::string_view normal, const auto& places) {
     bool all = true;
     eachWord(normal, [&](size_t from, size_t to) {
-      const std::string_view word = normal.substr(from, to - from);
-      all = all && (some.of(word) || others.find(word) >= 0 || std::ranges::any_of(named, [&](const auto& place) {
+      all = all && (words.of(normal.substr(from, to - from)) || std::ranges::any_of(places, [&](const auto& place) {
                       return place.first <= from && to <= place.second;
                     }));
     });
@@ -59,49 +51,24 @@ std::string withoutConditions(std::string_view intent, std::string_view text) {
   };
   return clause.replaceAll(text, [&](const Match& match) {
     const std::string normal = Normalize(match[2]);
-    const bool plain = (hired.in(normal) && only(normal, hired, around, false)) ||
-                       (intent == IntentRelocation && lives.in(normal) && only(normal, lives, home, true));
+    const bool plain = (mentions<words::hired>(normal) && isMadeOf(hired, normal, judge::PlaceNames(""))) ||
+                       (intent == IntentRelocation && mentions<words::livingThere>(normal) &&
+                        isMadeOf(living, normal, judge::PlaceNames(normal)));
     return plain ? fmt::format("{} {}", match[1], match.has(3) ? match[3] : std::string_view()) : std::string(match[0]);
   });
 }
 
 // "…, so that we can plan", "(e.g. Austin, TX)"
 std::string withoutAsides(std::string_view text) {
-  static const std::string example =
-      R"((?:(?:e\.? ?g\b|eg\b|ex\b|p\. ?ex\b|example|exemplo|ejemplo)[.:,]|(?:for|por) (?:example|instance|exemplo|ejemplo)\b))";
-  static const Pattern asides[]{
-      Pattern(
-          R"((?i)^\W*(?:hello|hi|hey|ol[áa]|oi|hola|hallo|moin|bonjour|salut|ciao|hoi|cześć|hej)\b(?: there| again)?[,!.…]*\s+)"),
-      Pattern(R"((?i)\s*\((?:please )?(?:check|choose|mark|select|tick) all(?: that apply)?\))"),
-      Pattern(fmt::format(R"((?i)\s*\((?:{}|(?:e\.?g|ex|example|exemplo)\b)[^()]*\))", example)),
-      Pattern(fmt::format(R"((?i)[\s,;:–-]+{}[,:]?\s[^?]*\??\s*$)", example)),
-      Pattern(
-          R"((?i)(?:^|[\s,;:(–-])\s*(?:just )?(?:)"
-          R"(so(?: that)? (?:we|our|the team|the company|everyone)|)"
-          R"(in order for us|to (?:help|let|allow|enable) us|that way we|in case (?:e-?mails?|we (?:can't|cant|cannot|need))|)"
-          R"((?:because|since) (?:we|our|the (?:job|role|position|team|office|work|company)|this (?:job|role|position|is))|)"
-          R"(as (?:we|(?:the|this|our) (?:job|role|position|team|office|work|company))"
-          R"( (?:is|isn't|isnt|needs|requires|involves|works|can't|cannot|can|will|has)))\b[^,.?!;:()–]*)"),
-      Pattern(R"((?i)(?:^|[\s,;:(–-])\s*(?:)"
-              R"((?:para|pra) que (?:possamos|a gente|noss[oa]|o time|a equipa?|o RH)|para (?:\p{L}+[aei]rmos)|)"
-              R"((?:já que|uma vez que|visto que|pois|porque|como) (?:est[ea] |[ao] |noss[oa] )?)"
-              R"((?:vaga|trabalho|cargo|função|posição|empresa|escritório|equipe|time|estamos|somos|temos|precisamos)))"
-              R"(\b[^,.?!;:()–]*)"),
-  };
+  static const Pattern asides[]{Pattern(words::greetsBefore),      Pattern(words::tickAll),
+                                Pattern(words::exampleInBrackets), Pattern(words::exampleBehind),
+                                Pattern(words::soThatWe),          Pattern(words::paraQue)};
   std::string kept(text);
   for (const Pattern& aside : asides) {
     std::string shorter = aside.replaceAll(kept, " ");
     if (!Normalize(shorter).empty()) kept = std::move(shorter);
   }
   return kept;
-}
-
-// "Phone Please enter a valid number.": how it is to be written.
-std::string withoutDirections(std::string_view text) {
-  static const Pattern directions(
-      R"(([\p{L}*:.)])\s+\(?(?:[Pp]lease (?:enter|type|include)|[Pp]or favor,? \p{L}+|Enter|Include|Ingres[ae]|)"
-      R"(Escrib[ae]|Digite|Insira|Introduza|Introduzca|For international numbers,? include)\b[^?]*$)");
-  return directions.replaceAll(text, [](const Match& match) { return std::string(match[1]); });
 }
 
 // "Salary in TCHF (100%)": in which money it is named and counted, and that it is for a full week, changes nothing of
@@ -138,14 +105,11 @@ const Pattern& degreeMeant() {
 bool pointsToDegree(std::string_view question) { return degreeMeant().matches(question); }
 
 bool isStateCode(std::string_view word) {
-  static const Phrases words{"de", "hi", "id", "in", "me", "ok", "or"};
-  return !words.of(word) && (!judge::UnitedStatesStateName(word).empty() || !judge::BrazilStateName(word).empty());
+  return !isOneOf<words::wordsLikeStates>(word) &&
+         (!judge::UnitedStatesStateName(word).empty() || !judge::BrazilStateName(word).empty());
 }
 
-std::string withoutGenderMark(std::string_view title) {
-  static const Pattern mark(R"((?i)(\p{L})\s*\([mwfdxhvk](?:\s*[/|,]\s*(?:[mwfdxhvk]|div|nb)){1,3}\))");
-  return mark.replaceAll(title, [](const Match& match) { return std::string(match[1]); });
-}
+std::string withoutGenderMark(std::string_view title) { return reworded<words::forAnyGender>(title); }
 
 std::string withoutAdjuncts(const Subject& subject, std::string_view question, std::string_view company,
                             Tongue tongue) {
@@ -159,21 +123,14 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   if (subject.holds == Holds::Tool || subject.intent == IntentYearsExperience) text = withoutGenderMark(text);
   if (subject.intent == IntentCurrentCompany || subject.intent == IntentCurrentTitle) {
     // "Where do you work now? (Or your last job, if you're between jobs)": the latest one either way.
-    static const Pattern orLast(
-        R"((?i)[\s,;(–-]*\b(?:or|ou|o|u) (?:(?:did,? )?in )?(?:your |the |[oa] |el |la |tu |seu |sua )?)"
-        R"((?:last|latest|most recent|previous|[úu]ltim[oa]|anterior)(?: (?:one|job|employer|company|position|role|post|emprego|empresa|trabalho|empleo|trabajo|puesto|cargo))?)"
-        R"((?:,? (?:if|when|se|si|caso|quando|cuando) [^?.()]*)\)?)");
+    static const Pattern orLast(words::orHisLastJob);
     if (std::string plain = orLast.replaceAll(text, " "); !text::isBlank(plain)) text = std::move(plain);
     // "The current or last company you worked for", "atual ou última em que trabalhou"
-    static const Pattern worked(
-        R"((?i)\b((?:current|present|atual|actual)\b.* (?:last|most recent|[úu]ltim[oa])(?: \p{L}+)?) )"
-        R"((?:(?:that |which )?you(?:['’]ve| have)? worked(?: for| at)?|(?:em que|na qual|onde|en (?:la|el) que|donde) (?:voc[êe] )?)"
-        R"((?:trabalhou|trabajaste|has trabajado)))");
-    text = worked.replaceAll(text, [](const Match& match) { return std::string(match[1]); });
+    text = reworded<words::whereHeLastWorked>(text);
   }
   if (subject.holds == Holds::Pay) text = withoutMeasures(text);
   if (subject.intent != IntentDriversLicense) text = withoutSignsAsked(text);
-  text = withoutConditions(subject.intent, withoutReasons(withoutDirections(text)));
+  text = withoutConditions(subject.intent, withoutReasons(reworded<words::howToWriteIt>(text)));
   if (subject.intent != IntentDriversLicense) text = withoutAsides(text);
   if (subject.intent == IntentWorkAuthorization) {
     // "Are you an EU citizen or otherwise entitled to work in Ireland?" A passport is one of the ways.

@@ -4,12 +4,9 @@
 #include <cmath>
 
 #include "answers/numbers_internal.h"
-#include "answers/wording.h"
+#include "answers/phrases_internal.h"
 #include "answers/words/labels_internal.h"
 #include "answers/words/pay_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "base/written.h"
 #include "judge/currencies.h"
 
@@ -66,8 +63,7 @@ std::string_view CurrencyIn(std::string_view text) {
 std::string_view LocalMoneyIn(std::string_view text, std::string_view local) {
   static const Pattern sign(R"((?:^|[^\p{L}])\$)"), pesos(R"((?i)\bpesos\b)"),
       crowns(R"((?i)(?:^|[\d\s])(?:kr|kron(?:er|or))(?:[^\p{L}]|$))");
-  static const Phrases northern{"dkk", "isk", "nok", "sek"};
-  if (crowns.matches(text) && northern.of(text::lower(local))) return local;
+  if (crowns.matches(text) && isOneOf<words::paidInCrowns>(text::lower(local))) return local;
   const judge::Currency* const own = judge::FindCurrency(local);
   if (pesos.matches(text)) return own && own->Is(judge::Currency::Pesos) ? own->Code : std::string_view();
   if (!sign.matches(text)) return {};
@@ -80,10 +76,7 @@ std::optional<Salary> ParseSalary(std::string_view text) {
   return Salary{int64_t(*number), CurrencyIn(text)};
 }
 
-bool NumericOnly(std::string_view label) {
-  static const Phrases phrases = phrasesOf(words::numberOnly);
-  return phrases.in(Normalize(label));
-}
+bool NumericOnly(std::string_view label) { return mentions<words::numberOnly>(Normalize(label)); }
 
 // Whether the currency may not stand there, or the question names the same one already.
 static bool goesWithoutCurrency(std::string_view pay, std::string_view question) {
@@ -91,11 +84,10 @@ static bool goesWithoutCurrency(std::string_view pay, std::string_view question)
   if (NumericOnly(question)) return true;
   if (named.empty() || named != CurrencyIn(pay)) return false;
   // "60000 EUR a month" says more than "in EUR", and no more than "monthly in EUR".
-  static const Phrases idle{"a", "an", "per", "the", "por", "al", "ao"};
   const std::string asked = " " + Normalize(question), said = Normalize(pay);
   return std::ranges::all_of(text::fields(said), [&](std::string_view word) {
-    return idle.of(word) || hasDigit(word) || !CurrencyIn(word).empty() || CurrencyIn(text::upper(word)) == named ||
-           text::contains(asked, fmt::format(" {}", word));
+    return isOneOf<words::aroundCurrencies>(word) || hasDigit(word) || !CurrencyIn(word).empty() ||
+           CurrencyIn(text::upper(word)) == named || text::contains(asked, fmt::format(" {}", word));
   });
 }
 
@@ -105,13 +97,13 @@ std::string PayBeside(std::string_view pay, std::string_view words, std::string_
   static const Pattern around(R"([\s()\[\],:;/]+)");
   const auto names = [&](std::string_view sign) { return !sign.empty() && judge::MayMean(sign, *paid); };
   if (paid && std::ranges::any_of(around.split(question), names)) question += fmt::format(" {}", paid->Code);
-  static const Pattern time(R"((?i)^(.*\d.*?)\s*(?:/|\b(?:an?|per|por|al|ao)\b)\s*(\p{L}+)\s*$)"),
-      bare(R"((?i)^\W*(?:(?:ex\p{L}*|e\.?g|ej\p{L}*|p\. ?ex|z\. ?b|bv|t\.? ?ex|f\. ?eks|np)\b)?\W*\d[\d.,\s]*$)");
+  static const Pattern time(R"((?i)^(.*\d.*?)\s*(?:/|\b(?:an?|per|por|al|ao)\b)\s*(\p{L}+)\s*$)");
   const auto timed = time.find(pay);
   static const Phrases month{"month", "mes"};
   const bool usual = !timed || (paid && (month.of(Normalize((*timed)[2])) != 0) == paid->Is(judge::Currency::Monthly));
   if (std::string amount = AmountText(pay);
-      !amount.empty() && (goesWithoutCurrency(pay, question) || (usual && bare.matches(example))))
+      !amount.empty() &&
+      (goesWithoutCurrency(pay, question) || (usual && matches<words::introducesAnExample>(example))))
     return amount;
   return std::string(timed && HasPhrase(Normalize(question), Normalize((*timed)[2])) ? (*timed)[1] : pay);
 }
@@ -134,10 +126,9 @@ static const Pattern& thousands() {
 }
 
 double PayUnitIn(std::string_view affix, std::string_view question) {
-  static const Phrases lakhs = phrasesOf(words::lakhs), crores = phrasesOf(words::crores);
   const std::string all = Normalize(fmt::format("{} {}", affix, question));
-  if (crores.in(all)) return lakhs.in(all) ? 1 : 1e7;  // "in lakhs or crores"
-  if (lakhs.in(all)) return 1e5;
+  if (mentions<words::crores>(all)) return mentions<words::lakhs>(all) ? 1 : 1e7;  // "in lakhs or crores"
+  if (mentions<words::lakhs>(all)) return 1e5;
   // "[650] 0,000 yen", "[30] .000 €": the last digits stand there already.
   static const Pattern zeros(R"(^\D*(0{1,3}(?:[.,]?0{3})+|0{3})(?:\D|$))"),
       named(R"((?i)\bunits?(?: of|:)[^\d\pL]*(1(?:[.,]?0){3,6})\b)"), sign("[.,]");

@@ -11,18 +11,16 @@
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/permission_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/units.h"
-#include "answers/wording.h"
 #include "answers/words/documents_internal.h"
 #include "answers/words/labels_internal.h"
 #include "answers/words/options_internal.h"
 #include "answers/words/places_internal.h"
 #include "answers/words/work_internal.h"
 #include "answers/words/years_internal.h"
-#include "base/pattern.h"
-#include "base/text.h"
 #include "judge/countries.h"
 
 namespace quillon::answers {
@@ -31,12 +29,6 @@ namespace {
 const Phrases& numberWords() {
   static const Phrases words{"number", "numero", "no", "n", "nº", "n º", "nro", "num"};
   return words;
-}
-
-// "Home" and "Mobile", behind "Telephone"
-bool isPhoneKind(const std::string& normal) {
-  static const Phrases kinds = phrasesOf(words::phoneKinds);
-  return kinds.of(normal) != 0;
 }
 
 std::string_view subjectOf(const Resolver& known, const Control& control) {
@@ -79,10 +71,9 @@ std::string_view meantBeside(const Resolver& known, const std::vector<Control>& 
 
 // "Adresse", but not "Address line 1" nor "Street".
 bool isAddress(std::string_view label) {
-  static const Phrases words = phrasesOf(together({words::addresses, words::aroundAddress})),
-                       whole = phrasesOf(words::addresses);
+  static const Phrases words = phrasesOf(together({words::addresses, words::aroundAddress}));
   const std::string normal = Normalize(inEnglish(CleanLabel(label)));
-  return marksOfAll(words, normal) != 0 && whole.in(normal);
+  return marksOfAll(words, normal) != 0 && mentions<words::addresses>(normal);
 }
 
 // Whether his town, or its code, is asked for by itself.
@@ -100,14 +91,8 @@ bool standsByStreet(const Resolver& known, const std::vector<Control>& controls,
 }
 
 // "Valid until", "Country": which one is meant tells only the paper that is named over it.
-bool asksForPartOfPaper(std::string_view normal) {
-  static const Phrases parts = phrasesOf(words::partsOfPapers);
-  return parts.of(normal) != 0;
-}
-bool namesPaper(std::string_view normal) {
-  static const Phrases papers = phrasesOf(words::papersOver);
-  return papers.in(normal) != 0;
-}
+bool asksForPartOfPaper(std::string_view normal) { return isOneOf<words::partsOfPapers>(normal); }
+bool namesPaper(std::string_view normal) { return mentions<words::papersOver>(normal); }
 
 // "Driver's license", for the "Expiration date" behind "Driver's license number": nearer than any heading, and what may
 // stand between them are parts of the same paper.
@@ -127,35 +112,28 @@ std::string paperBefore(const std::vector<Control>& controls, size_t place) {
 }
 
 bool isDate(std::string_view label) {
-  static const Phrases date{"date", "data", "fecha", "datum"};
   static const Pattern shape(R"(\s*\([^()]*\)\s*$)");  // "Date (mm/dd/yyyy)"
-  return date.of(Normalize(shape.replaceAll(CleanLabel(label), ""))) != 0;
-}
-bool asksForSignature(std::string_view label) {
-  static const Phrases signature = phrasesOf(words::signature);
-  return signature.in(Normalize(label)) != 0;
+  return isOneOf<words::calledADate>(Normalize(shape.replaceAll(CleanLabel(label), "")));
 }
 
 // "How much experience?", right behind "Do you have experience in retail?"
 bool asksHowMuchOf(const Control& before, const Control& control) {
-  static const Phrases extent = phrasesOf(words::howMuch),
-                       experience{"experience", "experiencia", "worked", "trabalhou", "trabajado"};
+  static const Phrases extent = phrasesOf(words::howMuch);
   return marksOfAll(extent, Normalize(CleanLabel(control.Label))) != 0 && opensWithVerb(before.Label) &&
-         experience.in(Normalize(before.Label)) != 0;
+         mentions<words::asksForExperience>(Normalize(before.Label));
 }
 
 // Whether a day is asked for on which a job began: that of the employer or the post that stands before it, where the
 // form is told the latest one there. "Employer" in each of several rows is none.
 bool asksWhenAppointed(const Resolver& known, const std::vector<Control>& controls, size_t place) {
   constexpr size_t near = 4;
-  static const Phrases appointed = phrasesOf(words::dateAppointed);
   static const Pattern format(R"((?i)\s*\((?:[admy/\s.-]+|month ?/ ?year|m[eê]s ?/ ?a[nñ]o)\)\W*$)");
   const Control& date = controls[place];
-  if (appointed.of(Normalize(format.replaceAll(inEnglish(CleanLabel(date.Label)), ""))) == 0) return false;
+  if (!isOneOf<words::dateAppointed>(Normalize(format.replaceAll(inEnglish(CleanLabel(date.Label)), "")))) return false;
   const auto jobs = JobsLatestFirst(known.Profile());
   if (jobs.empty() || std::ranges::count(known.Profile().Experience, true, &profile::Experience::Current) > 1)
     return false;
-  // Who was promoted there came before he got his post.
+  // Who has had several positions there came to the employer before he got the present one.
   if (firstThere(known.Profile(), *jobs[0]) != jobs[0]) return false;
   bool told = false;
   for (size_t i = place; i > 0 && place - i < near; --i) {
@@ -178,18 +156,15 @@ bool asksWhenAppointed(const Resolver& known, const std::vector<Control>& contro
 
 // "On what basis?", right behind "Do you have the right to work in the UK?"
 bool asksForBasisOf(const Resolver& known, const Control& before, const Control& control) {
-  static const Phrases basis{"on what basis", "on which basis", "if yes on what basis", "if so on what basis"};
-  return basis.of(Normalize(inEnglish(CleanLabel(control.Label)))) != 0 && opensWithVerb(before.Label) &&
+  return isOneOf<words::onWhatBasis>(Normalize(inEnglish(CleanLabel(control.Label)))) && opensWithVerb(before.Label) &&
          subjectOf(known, before) == IntentWorkAuthorization;
 }
 
 // "In that country", "there", behind a question for a country: what he says to that.
 std::optional<std::string> countryBefore(const Resolver& known, const std::vector<Control>& controls, size_t place) {
-  static const Phrases same{"this country", "neste pais", "este pais", "en este pais"},
-      country = phrasesOf(words::nationNamed);
   const auto pointsBack = [](const Control& control) {
     const std::string label = inEnglish(control.Label);
-    return opensWithVerb(label) && (pointsAway(label) || same.in(Normalize(label)) != 0);
+    return opensWithVerb(label) && (pointsAway(label) || mentions<words::thisVeryCountry>(Normalize(label)));
   };
   if (!pointsBack(controls[place])) return std::nullopt;
   while (place > 0 && pointsBack(controls[place])) --place;
@@ -197,7 +172,7 @@ std::optional<std::string> countryBefore(const Resolver& known, const std::vecto
   const store::FieldResult field = known.Describe(before);
   // "May you work in the country of this job?", or one that is named
   if (opensWithVerb(before.Label)) return field.Country.empty() ? std::nullopt : std::optional(field.Country);
-  if (!country.in(Normalize(inEnglish(before.Label)))) return std::nullopt;
+  if (!mentions<words::nationNamed>(Normalize(inEnglish(before.Label)))) return std::nullopt;
   return judge::CountryOf(known.Want(field.Intent, field.Label, before).Text);
 }
 
@@ -224,7 +199,6 @@ std::vector<std::string> moreOfYes(const std::vector<Control>& controls, size_t 
 // "Notice: [ ] [days; weeks; months]", "Pay: [ ] [per hour; per year]": a list without words of its own asks in what
 // the number before it is told.
 void readUnits(const Resolver& known, std::vector<Control>& controls) {
-  static const Phrases other = phrasesOf(words::paidTimes);
   constexpr size_t near = 4;
   for (size_t i = 1; i < controls.size(); ++i) {
     // "Pay: from [ ] to [ ] [USD] [per year]"
@@ -234,7 +208,7 @@ void readUnits(const Resolver& known, std::vector<Control>& controls) {
     Control &list = controls[i], &number = controls[of];
     const auto isUnit = [](const Option& option) {
       const std::string normal = Normalize(option.Label);
-      return text::fields(normal).size() < 3 && (unitOf(normal) || other.in(normal));
+      return text::fields(normal).size() < 3 && (unitOf(normal) || mentions<words::paidTimes>(normal));
     };
     if (list.Kind != "select" || !text::isBlank(list.Label) || number.Kind != "text" || text::isBlank(number.Label) ||
         list.Options.size() < 2 || !std::ranges::all_of(list.Options, isUnit))
@@ -272,7 +246,7 @@ void readMeasures(const Resolver& known, std::vector<Control>& controls) {
     if (!larger || !smaller || first.Kind != "text" || second.Kind != "text" || (*larger)[1] != (*smaller)[1]) continue;
     const uint32_t units[]{unitOf(Normalize(inEnglish((*larger)[2]))), unitOf(Normalize(inEnglish((*smaller)[2])))};
     if (units[1] == 0 || units[0] <= units[1]) continue;
-    // What he has said to one of them is no part of another answer.
+    // Where he has answered the smaller unit by itself, the other answer isn't divided between the two.
     const Value own = known.Want("", second.Label, {.Kind = "text", .Label = second.Label});
     if (own.Source == "answer_bank" && text::integer(own.Text)) continue;
     const Control whole{.Kind = "text", .Label = std::string((*larger)[1])};
@@ -317,7 +291,7 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
                phone = control.Type == "tel" || ofPhones || (number && known.Describe(control).Intent == IntentPhone);
     // "Mobile", below "Your details", says enough by itself.
     const bool kindOfPhone =
-        phone && isPhoneKind(normal) && (ofPhones || subjectOf(known, {.Label = normal}) != IntentPhone);
+        phone && isOneOf<words::phoneKinds>(normal) && (ofPhones || subjectOf(known, {.Label = normal}) != IntentPhone);
     const bool ofHouse =
         number && !phone && (standsByStreet(known, controls, i) || asksForStreet(known, {.Label = thing}));
     numberApart |= ofHouse || (!number && numberWords().in(normal) && subjectOf(known, control) == FactHouseNumber);
@@ -344,7 +318,8 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     controls[i].TownWithStreet = !town && isAddress(controls[i].Label);
     controls[i].CountryBefore = countryBefore(known, controls, i);
     controls[i].MoreOfYes = moreOfYes(controls, i);
-    controls[i].DatesSignature = i > 0 && isDate(controls[i].Label) && asksForSignature(controls[i - 1].Label);
+    controls[i].DatesSignature =
+        i > 0 && isDate(controls[i].Label) && mentions<words::signature>(Normalize(controls[i - 1].Label));
     controls[i].BeganLatestJob = began[i];
     controls[i].Label = std::move(labels[i]);
     controls[i].NumberApart = numberApart;

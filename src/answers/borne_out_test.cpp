@@ -1,7 +1,6 @@
-#include "answers/borne_out.h"
-
 #include <gtest/gtest.h>
 
+#include "answers/for_service.h"
 #include "answers/intents.h"
 #include "answers/test_candidate.h"
 

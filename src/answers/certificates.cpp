@@ -7,10 +7,10 @@
 #include "answers/joined_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
-#include "answers/wording.h"
+#include "answers/phrases_internal.h"
+#include "answers/wording_internal.h"
+#include "answers/words/documents_internal.h"
 #include "answers/words/education_internal.h"
-#include "base/pattern.h"
-#include "base/text.h"
 #include "profile/qualifications.h"
 
 namespace quillon::answers {
@@ -25,15 +25,8 @@ std::string monthOrYear(std::string_view text) {
 
 // Takes what one part says of a certificate. False when that isn't understood.
 bool take(std::string_view part, Certificate& certificate) {
-  static const Pattern number(
-      R"((?i)^(?:(?:certificate|card|licen[cs]e|member(?:ship)?|registration)\s+)?(?:no\b\.?|number|nr\b\.?|n[º°]\.?|#)\s*[\w./-]*\d[\w./-]*$)"),
-      until(
-          R"((?i)^(?:(?:valid|good|renewed) (?:until|till|to|through)|(?:expires|expired|expiring)(?: on)?|v[áa]lid[oa] (?:at[ée]|hasta)(?: el)?|(?:en vigor|vigente) hasta|vence(?: en| el| em)?|caduca(?: en| el)?|validade|g[üu]ltig bis|(?:valable|valide) jusqu['’](?:en|au|à)|expire(?: en| le)?|valid[oa] fino (?:al?|a)|scade(?:nza)?(?: il| nel)?|geldig tot|gyldig til|giltigt? till|ważn[aey] do) (.+)$)"),
-      from(
-          R"((?i)^(?:issued|awarded|obtained|passed|achieved|gained|earned|since|emitid[oa]|expedid[oa]|obtid[oa]|obtenid[oa]|desde|ausgestellt|seit|délivrée?|obtenue?|depuis|rilasciat[oa]|afgegeven|behaald|sinds|utfärdat|udstedt|utstedt|wydan[ya])(?: (?:on|in|em|el|am|le|il|op|den))? (.+)$)"),
-      again(
-          R"((?i)^(?:last )?(?:refresher|refreshed|renewed|recertified|renovad[oa]|verlängert|aufgefrischt|renouvelée?|recyclage|rinnovat[oa]|verlengd|förnyat|fornyet|odnowion[ya])(?: (?:on|in|em|el|am|le|il|op|den))? (.+)$)");
-  if (number.matches(part)) return true;
+  static const Pattern until(words::paperValidUntil), from(words::paperIssued), again(words::paperRenewed);
+  if (matches<words::numberOfAPaper>(part)) return true;
   const auto end = until.find(part), start = from.find(part), later = again.find(part);
   const std::string_view day = end ? (*end)[1] : later ? (*later)[1] : start ? (*start)[1] : part;
   std::string date = monthOrYear(day);
@@ -87,11 +80,7 @@ bool isOver(std::string_view text, const Time& now) {
 
 // "stapler" of a "Staplerschein", "f gassen" of an "F-gassencertificaat": what a paper is for, where one word says
 // both.
-static std::string forWhat(std::string_view normal) {
-  static const Pattern paper(
-      R"((\p{L}{3})(?:certifica(?:at|do|te)|[cz]ertifi[ck]at|attest|bewijs|schein|nachweis|ausweis|bevis|kort|diploma?)\b)");
-  return paper.replaceAll(normal, [](const Match& match) { return std::string(match[1]); });
-}
+static std::string forWhat(std::string_view normal) { return reworded<words::endsOfPaperNames>(normal); }
 
 bool isCalled(std::string_view text, const std::string& label) {
   static const Pattern aside(R"(\s*\([^()]*\)\s*$)"), initials(R"(\s*\(\p{Lu}{2,}\)\s*$)"),

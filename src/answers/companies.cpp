@@ -4,14 +4,9 @@
 
 #include "answers/companies_internal.h"
 #include "answers/phrases_internal.h"
-#include "answers/vocabulary_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/companies_internal.h"
 #include "answers/words/skills_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 #include "judge/places.h"
 #include "profile/qualifications.h"
@@ -34,10 +29,9 @@ std::string_view kindIn(std::string_view text, std::string_view employer) {
       R"(\b(?:[Tt]he|[Ee]l|[Dd]el|[Ll]a|[DdNn][ao]|[Pp]el[ao]|(?:com|para) [ao]) (\p{L}+)(?:['’]s)?\s*(\p{Lu}|(?:of|d[aeo]) \p{Lu})?)");
   // "The City" is only one that is called so, and "the State" isn't "Texas State University".
   const std::string core = companyCore(employer);
-  static const Phrases sectors = phrasesOf(words::sectors);
   for (const Match& match : named.findAll(text)) {
     const std::string after = Normalize(text.substr(match.end));
-    if (!after.empty() && sectors.of(text::fields(after)[0])) continue;  // "the hotel business"
+    if (!after.empty() && isOneOf<words::sectors>(text::fields(after)[0])) continue;  // "the hotel business"
     const std::string word = Normalize(match[1]);
     const uint32_t marks = match.has(2) ? 0 : nameWords().of(word);
     // "No colégio", where that is what the employer calls itself
@@ -52,12 +46,11 @@ std::string_view kindIn(std::string_view text, std::string_view employer) {
 
 // Whether a name that a company shares with a town means the town: "in Boston", and not "at Boston".
 bool meansPlace(std::string_view normal, std::string_view name) {
-  static const Phrases before = phrasesOf(words::beforePlaces);
   const auto places = judge::PlaceNames(name);
   if (std::ranges::find(places, std::pair(size_t(0), name.size())) == places.end()) return false;
   for (size_t at = normal.find(name); at != normal.npos; at = normal.find(name, at + 1)) {
     const std::string_view ahead = text::trimRight(normal.substr(0, at));
-    if (!before.of(ahead.substr(ahead.rfind(' ') + 1))) return false;
+    if (!isOneOf<words::beforePlaces>(ahead.substr(ahead.rfind(' ') + 1))) return false;
   }
   return true;
 }
@@ -171,9 +164,8 @@ bool mayShorten(std::string_view name, std::string_view school) {
 static bool namesSchool(std::string_view name) { return (nameWords().in(Normalize(name)) & school) != 0; }
 
 bool asksOfThisSchool(std::string_view question, std::string_view employer) {
-  static const Pattern here(
-      R"((?i)\b(?:this|our|nossa|nesta|desta|esta) (?:university|college|school|academy|institut(?:e|ion)|universidade|faculdade|escola|institui[çc][ãa]o)\b)");
-  return here.matches(question) || (namesSchool(employer) && namesSchool(kindIn(question, employer)));
+  return matches<words::speaksOfThisSchool>(question) ||
+         (namesSchool(employer) && namesSchool(kindIn(question, employer)));
 }
 
 bool areDifferentSchools(std::string_view one, std::string_view other) {
@@ -222,8 +214,7 @@ bool isForAnother(std::string_view text, std::string_view employer, const profil
         std::ranges::any_of(profile.Education, [&](const auto& entry) { return own(entry.School); }) ||
         std::ranges::any_of(profile.Skills, own) || std::ranges::any_of(profile.Certs, own))
       continue;
-    static const Phrases common = phrasesOf(words::beforeApostrophe);
-    if (common.in(Normalize(name))) continue;
+    if (mentions<words::beforeApostrophe>(Normalize(name))) continue;
     return true;
   }
   return false;

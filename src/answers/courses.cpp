@@ -3,10 +3,7 @@
 
 #include "answers/courses_internal.h"
 #include "answers/phrases_internal.h"
-#include "answers/wording.h"
 #include "answers/words/courses_internal.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 namespace quillon::answers {
 namespace {

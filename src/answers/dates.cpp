@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <chrono>
 
+#include "answers/phrases_internal.h"
 #include "answers/times.h"
 #include "answers/weekdays_internal.h"
-#include "base/pattern.h"
-#include "base/text.h"
+#include "answers/words/labels_internal.h"
 #include "base/written.h"
 #include "judge/form_texts.h"
 
@@ -169,9 +169,7 @@ std::string DateShapeIn(std::string_view placeholder, std::string_view label, st
 }
 
 bool WantsDate(std::string_view objection) {
-  static const Pattern date(
-      R"((?i)\b(?:(?:valid|future|past|correct|proper|a|the|as|enter|select|invalid)(?: \w+)? date|date (?:is|must|should|format|valide|invalide)|fecha|datum|dato|(?:uma|una) data|data (?:in|non )?v[áa]lida)\b)");
-  return date.matches(objection) || !DateShapeIn("", "", objection).empty();
+  return matches<words::objectsToADate>(objection) || !DateShapeIn("", "", objection).empty();
 }
 
 bool AsksForDay(std::string_view question) {

@@ -4,30 +4,19 @@
 #include "answers/courses_internal.h"
 #include "answers/degree_levels_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/ranks_internal.h"
 #include "answers/reading_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/education_internal.h"
 #include "answers/words/levels_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "profile/qualifications.h"
 
 namespace quillon::answers {
 
 // Portugal's words for what other countries call otherwise.
 std::set<int> ranksNamed(std::string_view text) {
-  static const Rewording names[]{
-      {"doutoramento", "doutorado"},
-      {"secundário", "médio"},
-      {"licenciada", "licenciado"},
-      {"graduada", "graduado"},
-      {R"(\b(?:hbo|wo)[- ]?(bachelor|master)\b)", R"(\1)"},  // "HBO" alone is a bachelor's degree
-      // In America "graduate school" comes after a first degree.
-      {R"(\b(?:post-)?grad(?:uate)? (school|degree|program(?:me)?|studies)\b)", R"(postgraduate \1)"}};
-  return profile::EducationRanks(reworded(text::lower(text), names));
+  return profile::EducationRanks(reworded<words::degreesElsewhere>(text::lower(text)));
 }
 
 // The degrees that an option stands for: "Less than a bachelor's degree" for those below it, "Master's or
@@ -35,7 +24,6 @@ std::set<int> ranksNamed(std::string_view text) {
 std::set<int> degreesIn(std::string_view text) {
   if (courseNamed(text) && !isOneDegree(text)) return {};  // "Engenharia de Produção" says in what, and not how far
   std::set<int> ranks = ranksNamed(claimed(text));
-  static const Phrases honours{"honours degree", "honors degree", "first degree"};
   static const Pattern further(R"((?i)\b(?:post-?)?graduate (?:certificate|diploma)|\bpg ?(?:cert|dip)\b)");
   const std::string normal = Normalize(text);
   if (further.matches(text)) {  // "Master's degree or postgraduate diploma" is both
@@ -49,48 +37,41 @@ std::set<int> degreesIn(std::string_view text) {
   // In Britain it is a master's degree or a doctorate.
   static const Pattern above(R"((?i)\b(?:post-?)?graduate (?:degree|qualification|level)\b)");
   if (ranks == std::set{35} && above.matches(text)) ranks = {35, 40, 50};
-  if (ranks.empty() && (honours.in(normal) || normal == "degree")) ranks = {30};
-  static const Phrases trades{"certificate", "diploma", "certificado"};
-  if (ranks.empty() && trades.in(normal) && !HasPhrase(normal, "junior") && PolarityOf(normal) != Polarity::No)
+  if (ranks.empty() && (mentions<words::namesAFirstDegree>(normal) || normal == "degree")) ranks = {30};
+  if (ranks.empty() && mentions<words::namesATradeDiploma>(normal) && !HasPhrase(normal, "junior") &&
+      PolarityOf(normal) != Polarity::No)
     ranks = {15};
   if (ranks.empty() && isOneDegree(text)) ranks = {normal.starts_with("m") ? 40 : 30};  // "B.E.", "MCA"
   // A "tecnólogo" is one of Brazil's degrees of higher education.
-  static const Phrases higher{"superior completo", "ensino superior", "graduacao completa", "nivel superior"};
-  if (ranks == std::set{30} && higher.in(normal)) ranks.insert(20);
+  if (ranks == std::set{30} && mentions<words::anyHigherEducation>(normal)) ranks.insert(20);
   if (HasPhrase(normal, "pos") && !HasPhrase(normal, "pos graduacao"))  // "Pós ou acima", "Pós ou MBA"
     ranks = profile::EducationRanks(text::replaceAll(fmt::format(" {} ", normal), " pos ", " pos graduacao "));
   return withBounds(text, ranks, {10, 15, 20, 30, 35, 40, 50});
 }
 
-bool asksForHighest(std::string_view normal) {
-  static const Phrases highest = phrasesOf(words::highest);
-  return highest.in(normal) != 0;
-}
+bool asksForHighest(std::string_view normal) { return mentions<words::highest>(normal); }
 
 namespace {
 
 // "Do you have a bachelor's degree?" Nothing when the question may mean what he does or plans.
 std::optional<bool> holdsDegree(const std::set<int>& own, std::string_view question) {
-  static const Phrases college = phrasesOf(words::hasStudied), has = phrasesOf(words::hasDegree),
-                       now{"currently", "atualmente", "actualmente", "present", "now", "still", "ainda"},
-                       otherwise = phrasesOf(words::notFinished);
   const std::string normal = Normalize(question);
   // "A PhD from a university", "um mestrado em engenharia": where and in what, and not how far.
-  static const Pattern where(
-      R"((?i)\b(?:from|at|by|with|in|em|por|pel[ao]|n[ao]|numa|de) (?:an? |uma? |the )?(?:\p{L}+ )?(?:university|college|ensino superior|engenharia|ingenier[ií]a)\b)");
+  static const Pattern where(words::schoolOfADegree);
   std::set<int> asked = ranksNamed(where.replaceAll(question, " "));
   if (asked.empty()) asked = ranksNamed(question);
-  const bool anyDegree = asked.empty() && college.in(normal);
+  const bool anyDegree = asked.empty() && mentions<words::hasStudied>(normal);
   if (anyDegree) asked = {30};
-  if (own.empty() || asked.empty() || otherwise.in(normal) || (now.in(normal) && !has.in(normal))) return std::nullopt;
+  if (own.empty() || asked.empty() || mentions<words::notFinished>(normal) ||
+      (mentions<words::speaksOfNow>(normal) && !mentions<words::hasDegree>(normal)))
+    return std::nullopt;
   const int reached = *own.rbegin();
   // An associate's degree is one of a college, too, and who only left school has graduated from that.
-  static const Phrases alone{"did you graduate", "have you graduated", "graduated",
-                             "did you graduate from this school"};
-  if (anyDegree && reached < 30 && alone.of(normal)) return reached == 20 ? std::optional(true) : std::nullopt;
+  if (anyDegree && reached < 30 && isOneOf<words::asksIfGraduated>(normal))
+    return reached == 20 ? std::optional(true) : std::nullopt;
   if (anyDegree && reached == 20) return std::nullopt;
   if (boundOf(question) == Bound::Less) return reached < *asked.begin();
-  // A trade is learned beside school or after it, and beside a university.
+  // A qualification in a trade may be had without a higher degree, and a higher degree without one.
   if (asked.contains(15) || (reached == 15 && asked.contains(10)))
     return std::ranges::find_first_of(own, asked) != own.end() ? std::optional(true) : std::nullopt;
   // Who has a master's degree has a bachelor's too, but it isn't his highest. A specialisation is something between.
@@ -106,8 +87,8 @@ std::optional<bool> holdsDegree(const std::set<int>& own, std::string_view quest
 int levelOffered(std::set<int> own, const OptionTexts& options) {
   const int highest = *own.rbegin();
   if (own.contains(35)) own.insert(30);
-  static const Phrases begun{"some college"};
-  const bool unsure = std::ranges::any_of(options, [](const auto& one) { return begun.in(Normalize(one)) != 0; });
+  const bool unsure =
+      std::ranges::any_of(options, [](const auto& one) { return mentions<words::someCollege>(Normalize(one)); });
   for (auto level = own.rbegin(); level != own.rend(); ++level) {
     if (std::ranges::any_of(options, [&](const auto& one) { return degreesIn(one).contains(*level); })) return *level;
     const bool beside = *level == 35 || (*level == 15 && !unsure) || (*level == 20 && own.contains(15));
@@ -201,29 +182,26 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
   static const Pattern business(R"((?i)\b(?:master(?:'?s)? (?:of|in|em) business administration|mba)\b)");
   OptionTexts offered = options;
   // An examination in place of school's, where the diploma has a choice of its own.
-  static const Phrases examined{"ged", "hiset", "tasc", "equivalency", "ged certificate", "equivalency diploma"};
-  if (!examined.in(Normalize(value)))
+  if (!mentions<words::examinedInstead>(Normalize(value)))
     for (std::string& option : offered)
-      if (examined.of(Normalize(option))) option = "";
+      if (isOneOf<words::examinedInstead>(Normalize(option))) option = "";
   if (!business.matches(value))
     for (std::string& option : offered)
       if (business.matches(option) && degreesIn(business.replaceAll(option, " ")).empty()) option = "No";
   // Who went on has finished what another may have begun: "Superior incompleto; Superior completo".
-  static const Phrases begun{"incompleto", "incompleta"};
   for (std::string& option : offered)
-    if (begun.in(Normalize(option))) option = "No";
+    if (mentions<words::leftUnfinished>(Normalize(option))) option = "No";
   const int level = levelOffered(ranks, offered),
             chosen = calledLike(value, chooseRank(level, degreesIn, offered), level, offered);
   // "Secundaria; Preparatoria; Universidad": the last one holds all degrees of one where nothing stands above it.
-  static const Phrases anyDegree = phrasesOf(words::anyDegree);
   const bool above = std::ranges::any_of(offered, [](const std::string& one) {
     const std::set<int> levels = degreesIn(one);
     return !levels.empty() && *levels.rbegin() > 30;
   });
   if (chosen < 0 && level >= 30 && !above) {
-    const int one =
-        onlyIndex(options, [](const std::string& normal, const std::string&) { return anyDegree.in(normal) != 0; });
-    return one >= 0 && anyDegree.of(Normalize(options[size_t(one)])) ? one : -1;
+    const int one = onlyIndex(
+        options, [](const std::string& normal, const std::string&) { return mentions<words::anyDegree>(normal); });
+    return one >= 0 && isOneOf<words::anyDegree>(Normalize(options[size_t(one)])) ? one : -1;
   }
   return chosen;
 }

@@ -2,10 +2,7 @@
 #include <span>
 
 #include "answers/degree_levels_internal.h"
-#include "answers/wording.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
+#include "answers/phrases_internal.h"
 
 namespace quillon::answers {
 namespace {

@@ -8,7 +8,6 @@
 #include "answers/intent_names.h"
 #include "answers/joined_internal.h"
 #include "answers/known_internal.h"
-#include "answers/licences_internal.h"
 #include "answers/listed_choices_internal.h"
 #include "answers/manner_internal.h"
 #include "answers/named_languages_internal.h"
@@ -23,13 +22,9 @@
 #include "answers/told_by_profile_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/trades_internal.h"
-#include "answers/wording.h"
 #include "answers/words/labels_internal.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 #include "profile/qualifications.h"
 
@@ -119,9 +114,8 @@ class Entries {
   }
   // "Have you fitted underfloor heating?": who lists it has done it, but for what nobody lists.
   bool hasDone(Named what, std::string_view question) const {
-    static const Phrases did = phrasesOf(words::doneIt);
-    if (!did.in(question)) return false;
-    std::erase_if(what, [&](std::string_view word) { return did.of(word) != 0; });
+    if (!mentions<words::doneIt>(question)) return false;
+    std::erase_if(what, [&](std::string_view word) { return isOneOf<words::doneIt>(word); });
     if (what.empty()) return false;
     const auto one = [&](std::string_view skill) { return holds(skill, what); };
     return std::ranges::any_of(profile_.Skills, one) || std::ranges::any_of(profile_.Experience, [&](const auto& role) {
@@ -132,12 +126,10 @@ class Entries {
   // "Have you worked in a hospital?" What his employers are is part of their names. "In a psychiatric one": what no
   // trade is called says more than a trade does.
   bool workedAt(Named named, std::string_view question) const {
-    static const Pattern workplace(
-        R"(^(?:have you (?:ever |already |previously )?worked (?:at|for|in|on)|(?:ja|voce ja) trabalhou (?:em|n[ao]|num|numa)|has trabajado (?:alguna vez )?en) )");
     static const Pattern here(R"(\bn[ao] company\b)");  // "na hotelaria", but not "no hotel"
-    if (!workplace.matches(question) || here.matches(kindsAsCompany(question))) return false;
-    static const Phrases trades = phrasesOf(tradeWords()), sectors = phrasesOf(words::sectors);
-    std::erase_if(named, [](std::string_view word) { return sectors.of(word) != 0; });
+    if (!matches<words::workedAtSuch>(question) || here.matches(kindsAsCompany(question))) return false;
+    static const Phrases trades = phrasesOf(tradeWords());
+    std::erase_if(named, [](std::string_view word) { return isOneOf<words::sectors>(word); });
     if (named.empty()) return false;
     const std::string place = text::join(named, " "), country = judge::CountryNamed(place);
     const Trades sector = marksOfAll(trades, place) ? tradesIn(place) : 0;  // "Spital Säntisblick" is a hospital
@@ -204,14 +196,14 @@ class Entries {
   // alone isn't all, and nobody has a degree by his title. Who gave him a paper may be named with it: "(IHK)".
   bool holds(std::string_view entry, const Named& named, bool withTitles = true, std::string_view by = "",
              const Named& apart = {}) const {
-    // Who assists a nurse is none.
-    static const Phrases below = phrasesOf(words::assistants);
+    // An entry of a nursing assistant doesn't tell of a nurse.
     // "Excel avanzato" alone is in no language.
     const std::string plain = withoutDenied(entry), english = tongue_ ? inEnglish(plain, *tongue_) : inEnglish(plain),
                       bare =
                           text::replaceAll(Normalize(fmt::format("{} {}", english, plain)), "first aider", "first aid");
-    if (below.in(bare) && std::ranges::any_of(named, [](std::string_view word) { return namesPerson(word); }) &&
-        std::ranges::none_of(named, [](std::string_view word) { return below.of(word) != 0; }))
+    if (mentions<words::assistants>(bare) &&
+        std::ranges::any_of(named, [](std::string_view word) { return namesPerson(word); }) &&
+        std::ranges::none_of(named, [](std::string_view word) { return isOneOf<words::assistants>(word); }))
       return false;
     const std::string whole = fmt::format("{} {} {}", bare, withTitles ? Normalize(titles_) : "", Normalize(by));
     return std::ranges::any_of(named, [&](const std::string& word) { return tellsAll(bare, {word}); }) &&
@@ -232,7 +224,7 @@ std::string allTold(const Asked& asked, uint32_t manner) {
     const Named named = namedIn(inEnglish(normal));  // "Licentie" tells as little as "licence"
     return !named.empty() && entries.tell(named, manner);
   };
-  // What he has ever earned he may have let run out since.
+  // "Which have you ever held?" asks for papers that have run out, too.
   const Time when = HasPhrase(Normalize(asked.question), "ever") ? Time() : asked.candidate().now;
   const auto listed = [&](const std::string& label) {
     const std::string normal =
@@ -278,8 +270,7 @@ static std::string languageTold(const Asked& asked, const Named& named) {
   for (const profile::Language& language : asked.profile().Languages) {
     const std::string name = Normalize(language.Name);
     if (named.empty() || named.back() != name || !languagesIn(language.Name).empty()) continue;
-    static const Phrases speaking = phrasesOf(words::speaking);
-    if (named.size() > 1 && !speaking.in(Normalize(asked.question))) continue;
+    if (named.size() > 1 && !mentions<words::speaking>(Normalize(asked.question))) continue;
     const OptionTexts options = Labels(asked.control.Options);
     return options.empty() ? language.Level
                            : labelAt(options, Choose(IntentLanguageLevel, language.Level, options, asked.question));
@@ -303,11 +294,10 @@ static std::string calledLikeHim(const Asked& asked) {
 
 // "XING profile": the page that he lists under its site's name.
 static std::string pageOf(const Asked& asked) {
-  static const Phrases around = phrasesOf(words::aroundPages);
   const std::string normal = Normalize(asked.question);
   std::string name;
   for (const std::string_view word : text::fields(normal))
-    if (!around.of(word)) name += (name.empty() ? "" : " ") + std::string(word);
+    if (!isOneOf<words::aroundPages>(word)) name += (name.empty() ? "" : " ") + std::string(word);
   for (const profile::Link& link : asked.profile().Basics.Links)
     if (!name.empty() && Normalize(link.Label) == name) return link.URL;
   return "";
@@ -319,11 +309,10 @@ static std::string pageOf(const Asked& asked) {
 static std::vector<std::string> waysToName(const Asked& asked) {
   static const Pattern both(R"(^(.*?)\s*\((\p{Lu}{2,})\)(.*)$)"),
       name(R"(\b\p{Lu}[\p{L}'-]*(?:\s+(?:(?:and|of|the|for|e|y|de|do|da|del|la)\s+)*\p{Lu}[\p{L}'-]*){2,})");
-  static const WordIndex asking = wordList(words::onlyAsks);
   std::vector<std::string> ways;
   if (const auto found = both.find(asked.question)) {
     std::vector<std::string_view> before = text::fields((*found)[1]);
-    while (!before.empty() && asking.find(Normalize(before.back())) < 0) before.pop_back();
+    while (!before.empty() && !isOneOf<words::onlyAsks>(Normalize(before.back()))) before.pop_back();
     ways = {fmt::format("{}{}", (*found)[1], (*found)[3]),
             fmt::format("{} {}{}", text::join(before, " "), (*found)[2], (*found)[3])};
   }
@@ -342,38 +331,26 @@ static std::vector<std::string> waysToName(const Asked& asked) {
   return ways;
 }
 
-// What they tell of a question that names it in one of these ways.
-static std::string toldOf(const Asked& asked) {
-  // What he wants, would do, owns or needs only he says: what he did tells nothing of it.
-  static const Phrases other = phrasesOf(together({words::wantsOrOwns, words::wouldHe}));
-  // "Have you worked in a nursery before?", "Have you previously been employed in one?"
+// "Have you previously been employed in a nursery?" and "Have you worked in one before?" ask what "Have you worked in
+// one?" does.
+static std::string withoutBefore(std::string_view question) {
   static const Pattern employed(R"((?i)\bbeen employed (?:at|by|in)\b)"),
       before(
           R"((?i)\s+(?:before|previously|antes|anteriormente)\s*(\??)\s*$|\s(?:previously|ever|already)(\sworked\s))");
-  const std::string question =
-                        before.replaceAll(employed.replaceAll(withShortNames(asked.question), "worked in"),
-                                          [](const Match&match) { return fmt::format("{}{}", match[1], match[2]); }),
-                    normal = Normalize(question);
-  if (negates(asked.question, asked.tongue) || other.in(normal) || asksWhatWasDone(normal) ||
-      (mannerOf(asked.question, asked.tongue) & mannerOthers))
-    return "";
-  if (std::string told = toldOfPapers(asked, normal); !told.empty()) return told;
-  if (typesText(asked.control)) return pageOf(asked);
-  const uint32_t manner = wantedBy(normal);
+  return before.replaceAll(employed.replaceAll(question, "worked in"),
+                           [](const Match& match) { return fmt::format("{}{}", match[1], match[2]); });
+}
+
+// The yes, or else the only option, that one of his entries bears out.
+static std::string oneBorneOut(const Asked& asked, const std::string& question, uint32_t manner) {
+  const std::string normal = Normalize(question);
   const OptionTexts labels = Labels(asked.control.Options);
-  static const Phrases courses = phrasesOf(words::courses), asking = phrasesOf(words::whichOrHow),
-                       callings = phrasesOf(words::callings);
-  // "Which of these do you hold?" What one holds is given by an office.
-  static const Pattern these(R"(^(?:which|what) (?:of )?(?:these|the following) do you (?:currently )?hold$)");
-  if (asked.control.Multiple && (these.matches(normal) || (manner & (proof | study)) || courses.in(normal)))
-    return allTold(asked, these.matches(normal) || (manner & study) ? proof : manner);
-  if (asked.control.Multiple) return toldByChoices(asked);
   std::vector<Named> named = alternatives(question, asked.tongue);
   // Who may work as a dental assistant isn't a "Certified Dental Assistant" yet: that is a name, and he lists it.
   static const Pattern title(R"((?i)\b(?:certified|chartered) (?:\p{L}+ ){0,3}(\p{L}+))");
   if (const auto called = title.find(question); called && namesPerson(Normalize((*called)[1])))
     for (Named& one : named) one.emplace_back(text::lower(text::cut((*called)[0], " ").before));
-  if (labels.size() > 2 && (named.empty() || callings.of(normal))) return calledLikeHim(asked);
+  if (labels.size() > 2 && (named.empty() || isOneOf<words::callings>(normal))) return calledLikeHim(asked);
   if (std::string level = named.empty() ? "" : languageTold(asked, named[0]); !level.empty()) return level;
   const Entries entries(asked);
   const auto told = [&](const Named& words) {
@@ -383,13 +360,32 @@ static std::string toldOf(const Asked& asked) {
                 : entries.isNow(words) || entries.names(words) || entries.certify(words) || entries.hasDegree(words));
   };
   const int yes = choosePolarity(Polarity::Yes, labels);  // "Driver card: Yes; No; Applied for"
-  if (yes >= 0 && (opensWithVerb(question) || !asking.in(normal)) && std::ranges::any_of(named, told))
+  if (yes >= 0 && (opensWithVerb(question) || !mentions<words::whichOrHow>(normal)) && std::ranges::any_of(named, told))
     return labels[size_t(yes)];
   std::set<std::string> options;
   for (const Named& one : labels.size() > 2 ? named : std::vector<Named>())
     options.insert(optionListed(asked, entries, one));
   options.erase("");
   return options.size() == 1 ? *options.begin() : "";
+}
+
+// What his entries tell of a question as it names a thing in one of these ways.
+static std::string toldOf(const Asked& asked) {
+  // What he wants, would do, owns or needs only he says: what he did tells nothing of it.
+  static const Phrases other = phrasesOf(together({words::wantsOrOwns, words::wouldHe}));
+  const std::string question = withoutBefore(withShortNames(asked.question)), normal = Normalize(question);
+  if (negates(asked.question, asked.tongue) || other.in(normal) || asksWhatWasDone(normal) ||
+      (mannerOf(asked.question, asked.tongue) & mannerOthers))
+    return "";
+  if (std::string told = toldOfPapers(asked, normal); !told.empty()) return told;
+  if (typesText(asked.control)) return pageOf(asked);
+  const uint32_t manner = wantedBy(normal);
+  if (!asked.control.Multiple) return oneBorneOut(asked, question, manner);
+  // "Which of these do you hold?" What one holds is given by an office.
+  static const Pattern these(R"(^(?:which|what) (?:of )?(?:these|the following) do you (?:currently )?hold$)");
+  const bool held = these.matches(normal) || (manner & study);
+  if (held || (manner & proof) || mentions<words::courses>(normal)) return allTold(asked, held ? proof : manner);
+  return toldByChoices(asked);
 }
 
 std::string toldByEntries(const Asked& asked) {

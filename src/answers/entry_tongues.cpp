@@ -1,11 +1,10 @@
 #include <algorithm>
 
 #include "answers/entry_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/wording_internal.h"
 #include "answers/words/entry_tongues_internal.h"
 #include "base/accents.h"
-#include "base/pattern.h"
-#include "base/text.h"
 
 namespace quillon::answers {
 

@@ -1,9 +1,8 @@
 #include <limits>
 
-#include "answers/extents_internal.h"
 #include "answers/numbers_internal.h"
-#include "answers/wording.h"
-#include "base/pattern.h"
+#include "answers/phrases_internal.h"
+#include "answers/saved_answers_internal.h"
 
 namespace quillon::answers {
 namespace {

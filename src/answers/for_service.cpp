@@ -2,21 +2,27 @@
 
 #include <algorithm>
 
+#include "answers/accounts_internal.h"
 #include "answers/amounts.h"
 #include "answers/companies_internal.h"
 #include "answers/dates.h"
+#include "answers/hours_internal.h"
 #include "answers/intents.h"
+#include "answers/numbers_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
+#include "answers/trades_internal.h"
+#include "answers/vocabulary_internal.h"
 #include "answers/words/identity_internal.h"
 #include "answers/words/labels_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
+#include "answers/words/skills_internal.h"
+#include "answers/words/years_internal.h"
 #include "base/written.h"
 #include "judge/countries.h"
 #include "profile/answer_keys.h"
+#include "profile/answer_sheet.h"
 
 namespace quillon::answers {
 namespace {
@@ -25,12 +31,6 @@ namespace {
 const Subject* subjectOf(std::string_view key) {
   const auto subject = std::ranges::find(subjects(), key, &Subject::key);
   return key.empty() || subject == subjects().end() ? nullptr : &*subject;
-}
-
-// "Passport number", "National Insurance number": what identifies him.
-bool namesNumberOfHis(std::string_view normal) {
-  static const Phrases numbers = phrasesOf(words::numbersOfHis);
-  return numbers.in(normal);
 }
 
 // "12 March 2027, 17:30" has many digits, and is no number. "12-3456" is one, and no month.
@@ -63,7 +63,8 @@ bool isHeldAgainst(std::string_view normal) {
 bool isPrivate(std::string_view label) {
   static const Pattern subjects(patternOf(words::nobodysBusiness)), age("^(age|idade|edad)$");
   const std::string normal = Normalize(label);
-  return isHeldAgainst(normal) || subjects.matches(normal) || age.matches(normal) || namesNumberOfHis(normal);
+  return isHeldAgainst(normal) || subjects.matches(normal) || age.matches(normal) ||
+         mentions<words::numbersOfHis>(normal);
 }
 
 bool isDelicate(const profile::Answer& answer) {
@@ -110,6 +111,43 @@ profile::Profile ForService(profile::Profile profile, const jobs::Job& job) {
     return identifies(answer) || isDelicate(answer) || IsForOthers(answer, all, job);
   });
   return profile;
+}
+
+static std::string told(const profile::Experience& position) {
+  return fmt::format("{} {} {} {} {}", position.Company, position.Title, position.Location,
+                     text::join(position.Highlights, " "), text::join(position.Skills, " "));
+}
+
+static std::string told(const profile::Profile& profile) {
+  std::string all = fmt::format("{} {} {} {}", profile.Basics.Headline, profile.Basics.Location,
+                                text::join(profile.Skills, " "), text::join(profile.Certs, " "));
+  for (const profile::Experience& position : profile.Experience) all += " " + told(position);
+  for (const profile::Education& school : profile.Education)
+    all += fmt::format(" {} {} {}", school.School, school.Degree, school.Field);
+  for (const profile::Language& language : profile.Languages)
+    all += fmt::format(" {} {}", language.Name, language.Level);
+  return all;
+}
+
+bool BorneOut(const store::FieldResult& field, const profile::Profile& profile, const Time& now) {
+  const std::string question = Normalize(CleanLabel(field.Label));
+  // A career doesn't tell what he wants, would do, owns or needs, nor when he can work.
+  static const Phrases wishes = phrasesOf(together({words::wantsOrOwns, words::wouldHe}));
+  if (wishes.in(question) || hoursNamed(question)) return false;
+  const auto covers = [&](const std::string& text) {
+    const std::string normal = Normalize(text);
+    return saysNoMore(IntentYearsExperience, question, normal) &&
+           !(tradesIn(question) & ~withBroader(tradesIn(normal)));
+  };
+  if (!covers(told(profile))) return false;
+  const auto amount = rangeOf(field.Value);
+  if (!amount || !mentions<words::countsYears>(question + " " + Normalize(field.Value))) return true;
+  profile::Profile those;
+  for (const profile::Experience& position : profile.Experience)
+    if (covers(told(position))) those.Experience.push_back(position);
+  for (const profile::Answer& answer : profile::DefaultAnswers(those, now))
+    if (answer.Key == "years_of_experience") return amount->low <= double(text::integer(answer.Text).value_or(0));
+  return amount->low <= 0;
 }
 
 }  // namespace quillon::answers

@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
-#include "answers/wording.h"
+#include "answers/phrases_internal.h"
 #include "answers/words/sentences_internal.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 namespace quillon::answers {
 
@@ -15,10 +13,9 @@ std::string_view BriefHelp(const Control& control) {
 }
 
 std::string SaidBeside(const Control& control) {
-  static const Phrases others = phrasesOf(words::overOthers), parts = phrasesOf(words::bareParts);
-  const bool bare = !control.About && parts.of(Normalize(control.Label));
+  const bool bare = !control.About && isOneOf<words::bareParts>(Normalize(control.Label));
   std::string beside(BriefHelp(control));
-  if (bare ? !text::isBlank(control.Heading) : others.in(Normalize(control.Heading)) != 0)
+  if (bare ? !text::isBlank(control.Heading) : mentions<words::overOthers>(Normalize(control.Heading)))
     beside += (beside.empty() ? "" : ". ") + control.Heading;
   return beside;
 }

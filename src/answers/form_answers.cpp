@@ -53,7 +53,7 @@ void FormAnswers::Finish(store::FieldResult& field) {
   const bool empty = field.Value.empty();
   const bool settled = settled_.contains({current_, field.Value});
   if (loose_ && !empty && !settled && field.Source == "answer_bank") field.NeedsReview = true;
-  // Nobody has said so: the candidate decides once whether it stands. In a submit he has.
+  // A default answer was only assumed, so the candidate looks at it once. When a form is submitted he has done so.
   if (assumed_ && !replays_ && field.Source == "default" && field.Required && !empty) field.NeedsReview = true;
   // A box may stay blank because he has said no.
   const bool sure =

@@ -11,11 +11,8 @@
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/residence_internal.h"
-#include "answers/wording.h"
+#include "answers/words/options_internal.h"
 #include "answers/words/tables_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 #include "judge/places.h"
 #include "judge/values.h"
@@ -159,12 +156,11 @@ std::string timeZone(const Asked& asked) {
   if (named.size() == 1) return options[named[0]];
   if (named.empty() && timed.size() == 1) return options[timed[0]];
   // "Eastern; Central; Pacific; None of these"
-  static const Phrases none{"none", "outside", "elsewhere", "nenhum", "nenhuma", "fora", "different"};
   std::vector<size_t> rest;
   bool all = zone && named.empty() && timed.empty();
   for (size_t i = 0; i < options.size() && all; ++i) {
     const std::string normal = Normalize(options[i]);
-    if (isOther(normal) || none.in(normal))
+    if (isOther(normal) || mentions<words::noneOfTheAreas>(normal))
       rest.push_back(i);
     else
       all = hoursIn(options[i]) || std::ranges::any_of(zones(), [&](const Zone& one) {

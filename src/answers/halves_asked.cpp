@@ -12,14 +12,12 @@
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/resolver_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
+#include "answers/words/labels_internal.h"
 #include "base/written.h"
 #include "judge/form_texts.h"
 
@@ -159,16 +157,14 @@ std::optional<Value> oneOfSeveral(const Question& question) {
   if (!question.typed) return std::nullopt;
   if (Value one = eitherOf(question, question.label)) return one;
   // "Link to your publications (Blog, portfolio)"
-  static const Phrases links{"link to your", "links to your"};
-  const bool his =
-      links.in(Normalize(question.said.asks)) && !(mannerOf(question.said.all, question.tongue) & mannerOthers);
+  const bool his = mentions<words::linksOfHis>(Normalize(question.said.asks)) &&
+                   !(mannerOf(question.said.all, question.tongue) & mannerOthers);
   return his ? ifKnown(eitherOf(question, question.control.Help)) : std::nullopt;
 }
 
 namespace {
 
-// ---- "Where did you work in March 2019?" asks for the job of that time as others ask for the present one
-// --------------
+// ---- "Where did you work in March 2019?" asks for the job of that time as others ask for the present one ----------
 
 // From which month to which a question asks, and the question without it.
 struct Then {
@@ -253,7 +249,7 @@ Value ofThatTime(const Question& question) {
   Control present{.Kind = control.Kind, .Type = control.Type, .Options = control.Options};
   present.Label = inPresentTense(inEnglish(rest));
   Value told = resolver.Ask(present).Told;
-  // Nothing else of him was then what it would be now.
+  // Only what this job itself tells was true then: anything else about him may have changed.
   const bool ofJob =
       told.Text == job->Company || told.Text == job->Title || (told && text::contains(job->Location, told.Text));
   return ofJob ? told : Value();

@@ -8,12 +8,8 @@
 #include "answers/permission_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
-#include "answers/wording.h"
 #include "answers/words/labels_internal.h"
 #include "answers/words/names_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 
 namespace quillon::answers {
@@ -50,14 +46,13 @@ std::string written(std::string_view name) { return text::replaceAll(Normalize(n
 
 enum class Kind { Given, Family, Either, Unknown };
 Kind kindOf(std::string_view name) {
-  static const WordIndex given = wordList(words::givenNames), either = wordList(words::givenOrFamilyNames),
-                         after = wordList(words::namedAfter);
   const std::string normal = Normalize(name);
   const std::string_view last = std::string_view(normal).substr(normal.rfind(' ') + 1);
-  if (either.find(last) >= 0) return Kind::Either;
-  if (text::contains(normal, " ")) return after.find(last) >= 0 ? Kind::Given : Kind::Family;  // "del Carmen", "de Wit"
+  if (isOneOf<words::givenOrFamilyNames>(last)) return Kind::Either;
+  if (text::contains(normal, " "))
+    return isOneOf<words::namedAfter>(last) ? Kind::Given : Kind::Family;  // "del Carmen", "de Wit"
   const bool initial = text::characters(normal) == 1;
-  return initial || given.find(normal) >= 0 ? Kind::Given : Kind::Unknown;
+  return initial || isOneOf<words::givenNames>(normal) ? Kind::Given : Kind::Unknown;
 }
 
 // Which of his names follows the first one where he writes himself: 2 for "Ana Lena Vogt" in "ana.vogt". 0: none that
@@ -152,7 +147,6 @@ std::string_view withoutTitles(std::string_view name) {
 }
 
 std::vector<std::string> singleNames(std::string_view names) {
-  static const Phrases particles = phrasesOf(words::nameJoints);
   std::vector<std::string> parts;
   bool open = false;
   for (const std::string_view word : text::fields(names)) {
@@ -160,7 +154,7 @@ std::vector<std::string> singleNames(std::string_view names) {
       parts.back() += " " + std::string(word);
     else
       parts.emplace_back(word);
-    open = particles.of(Normalize(word)) != 0;
+    open = isOneOf<words::nameJoints>(Normalize(word));
   }
   return parts;
 }

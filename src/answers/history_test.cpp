@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "answers/certificates_internal.h"
+#include "answers/entry_kinds.h"
 #include "answers/intents.h"
 #include "answers/options.h"
-#include "answers/referee_entries.h"
 #include "answers/resolver.h"
 #include "answers/school_kinds.h"
 #include "answers/test_candidate.h"

@@ -2,7 +2,6 @@
 
 #include "answers/hours_internal.h"
 #include "answers/phrases_internal.h"
-#include "answers/wording.h"
 #include "answers/words/demands_internal.h"
 
 namespace quillon::answers {

@@ -14,14 +14,13 @@
 #include "answers/intents.h"
 #include "answers/known_internal.h"
 #include "answers/options.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/statements.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "base/task.h"
-#include "base/text.h"
 #include "profile/answer_keys.h"
 
 namespace quillon::answers {
@@ -60,7 +59,7 @@ FieldAnswer answerNow(const Resolver& resolver, std::string_view intent, const s
     if (control.LoneCheckbox() && !options->empty()) picked = "Yes";
   }
   if (unfit(field, picked)) return {};
-  // Blank says the same as some answers.
+  // Some answers are given by leaving the field blank: a no to a lone box.
   return {!picked.empty() || !Unmatched(value.Text, control, {}), picked};
 }
 
@@ -193,7 +192,7 @@ class Collection {
       if (!own.general) {
         group = text::join(
             std::initializer_list<std::string_view>{intent, own.question.Country, own.question.Currency, company}, "|");
-        // Each employer is told of himself what is asked about him, and of his job.
+        // A question about the employer or the job is put to him for each of them.
         if (wording.means != Means::Anybody) {
           own.question.Company = resolver.Job().Company;
           group += "@" + (wording.means == Means::Job ? resolver.Job().ID : companyCore(resolver.Job().Company));
@@ -205,7 +204,7 @@ class Collection {
         group += "|not";
       }
     }
-    // He answers to the one who asks, whoever else may ask the same.
+    // What he agrees to is put to him for each employer, though others ask for the same.
     void agree(const store::FieldResult& field) {
       store::FieldResult told = resolver.Describe(ControlOf(field));
       const jobs::Job& job = resolver.Job();

@@ -7,12 +7,9 @@
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/sentences_internal.h"
 #include "answers/words/shared_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 namespace quillon::answers {
 namespace {
@@ -88,12 +85,11 @@ std::vector<std::string_view> Guesses(std::string_view kind, const std::vector<s
   if (std::ranges::any_of(texts, namesMore)) std::erase(guesses, IntentRecruitmentDataConsent);
   // A place for several papers gets the résumé first: "Cover letter and CV", but not "Cover letter (if it isn't in your
   // CV)".
-  static const Phrases apart{"if", "unless", "not", "no", "without", "separate", "se", "si", "nao", "sem", "sin"};
   const auto setsApart = [](std::string_view text) {
     std::string normal = Normalize(inEnglish(text));
     for (const std::string_view free : {"if you like", "if you wish", "if you want", "if available"})
       normal = text::replaceAll(normal, free, "");  // "your CV and, if you like, a letter"
-    return apart.in(normal) != 0;
+    return mentions<words::setsAPaperApart>(normal);
   };
   const auto resume = std::ranges::find(guesses, IntentResume);
   if (resume != guesses.end() && guesses[0] == IntentCoverLetterFile && std::ranges::none_of(texts, setsApart))

@@ -5,12 +5,9 @@
 #include "answers/intent_names.h"
 #include "answers/joined_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
-#include "answers/wording.h"
 #include "answers/words/labels_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 namespace quillon::answers {
 namespace {
@@ -54,11 +51,10 @@ bool wantsSeveral(std::string_view label) {
 std::vector<std::string_view> thingsIn(std::string_view label) {
   static const Pattern between(R"((?i)\s*,\s*|\s+(?:and|&|e|y|und|et)\s+)"),
       of(R"((?i)\s(?:of|from|de|do|da|del|des|du|von|der)\s)");
-  static const Phrases bare = phrasesOf(words::barePartsAsked);
   if (!wantsSeveral(label)) return {};
   std::vector<std::string_view> things = between.split(label);
   const bool shared = of.matches(things.back()) && std::ranges::any_of(things, [](std::string_view thing) {
-                        return bare.of(Normalize(thing)) != 0;
+                        return isOneOf<words::barePartsAsked>(Normalize(thing));
                       });
   return shared ? std::vector<std::string_view>() : things;
 }

@@ -5,13 +5,10 @@
 #include "answers/joined_internal.h"
 #include "answers/known_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
 #include "answers/words/labels_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 #include "profile/answer_sheet.h"
 #include "profile/qualifications.h"
@@ -91,7 +88,7 @@ std::vector<profile::Education> educationsOf(const profile::Profile& profile) {
   return all;
 }
 
-// Those that haven't run out.
+// The names of his certificates that haven't run out.
 std::vector<std::string> certificateNames(const profile::Profile& profile, const Time& now) {
   std::vector<std::string> names;
   for (const std::string& name : profile.Certs) {
@@ -117,10 +114,9 @@ std::vector<std::string> certificateNames(const profile::Profile& profile, const
 Candidate::Candidate(const profile::Profile& given, const Time& now)
     : profile(readable(given)), now(now), homeCountry(HomeCountry(given)), saved(profile, homeCountry) {
   // "Remote (US)" is no place where he would come to an office.
-  static const Phrases remote = phrasesOf(words::noOffice);
   places.push_back(profile.Basics.Location);
   for (const std::string& place : profile.Preferences.Locations)
-    if (!remote.in(Normalize(place))) places.push_back(place);
+    if (!mentions<words::noOffice>(Normalize(place))) places.push_back(place);
   skills = skillNames(profile);
   certificates = certificateNames(profile, now);
   educations = educationsOf(profile);
@@ -140,7 +136,7 @@ void Candidate::readWishes() {
   const auto refuses = [&](std::string_view mode) {
     return AnswerPolarity(textOf(defaults_, keyOf(mode))) == Polarity::No;
   };
-  // Who takes any kind of job has nothing against one of them, unless he said so of another.
+  // Who looks for any kind of job is taken to accept each of these, unless he has refused one of them.
   const bool any = profile.Preferences.WorkMode == "any" && std::ranges::none_of(modes, refuses);
   for (const std::string_view mode : modes) {
     if (any) assumed_[keyOf(mode)] = "Yes";

@@ -7,14 +7,12 @@
 #include "answers/numbers_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/permission_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/statements.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/citizenship_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
+#include "answers/words/labels_internal.h"
 #include "judge/countries.h"
 
 namespace quillon::answers {
@@ -23,9 +21,7 @@ namespace {
 // What a box says that he hasn't got: "cpf" of "Não tenho CPF (moro fora do Brasil)", "" of "I don't have one".
 std::optional<std::string> deniedBy(const Control& box) {
   if (!box.LoneCheckbox() || StatementIn(box).Whole) return std::nullopt;
-  static const Pattern denial(
-      R"(^(?:i |eu |yo )?(?:dont have|do not have|have no|have not got|havent got|without|no|none|nao tenho|nao possuo|sem|no tengo|sin)\b)"
-      R"((?: (?:a|an|any|one|it|this|my|um|uma|nenhum|nenhuma|un|una|ningun|ninguna|o|el|la))*\s*)");
+  static const Pattern denial(words::hasNone);
   const std::string said = Normalize(inEnglish(text::cut(box.Options[0].Label, "(").before));
   const auto found = denial.find(said);
   return found ? std::optional(said.substr(found->end)) : std::nullopt;
@@ -54,7 +50,7 @@ std::string_view lacks(const Resolver& known, const Control& field) {
   const std::string_view subject = soleSubject(field.Label, known.Job().Company, tongueOf(field.Label, "")).intent;
   if (subject == FactNamePart)  // two words are a given name and a surname
     return text::fields(known.Profile().Basics.Name).size() == 2 ? fromProfile : std::string_view();
-  // Who has never lived there may have one all the same.
+  // He has no number of another country, unless he has worked there or is its citizen. That is only assumed.
   const std::string_view giver = giverOf(field.Label);
   const std::string home = HomeCountry(known.Profile());
   if (giver.empty() || home.empty() || home == giver) return {};

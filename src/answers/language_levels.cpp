@@ -6,21 +6,17 @@
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/ranks_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/languages_internal.h"
 #include "answers/words/levels_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "profile/qualifications.h"
 
 namespace quillon::answers {
 
 bool saysNone(std::string_view text) {
-  static const Phrases none = phrasesOf(words::speaksNone);
   const std::string normal = Normalize(text);
-  return normal != "no" && normal != "nao" && none.in(normal) && profile::LanguageRanks(text).empty();
+  return normal != "no" && normal != "nao" && mentions<words::speaksNone>(normal) &&
+         profile::LanguageRanks(text).empty();
 }
 
 namespace {
@@ -48,16 +44,15 @@ std::set<int> levelsIn(std::string_view text) {
   std::set<int> levels = profile::LanguageRanks(said);
   // "Native (C2)" isn't for who is fluent, "Fluent or native" is.
   if (levels == std::set{4, 5} && profile::LanguageRanks(levelCode().replaceAll(said, "")) == std::set{5}) levels = {5};
-  static const Phrases atWork = phrasesOf(words::atWork), others{{1 << 4, phrasesIn(words::speaksExcellently)},
-                                                                 {1 << 1, phrasesIn(words::speaksLittle)},
-                                                                 {1 << 2, phrasesIn(words::getsBy)},
-                                                                 {1 << 3, phrasesIn(words::speaksWell)},
-                                                                 {1, phrasesIn(words::onlyReads)}};
+  static const Phrases others{{1 << 4, phrasesIn(words::speaksExcellently)},
+                              {1 << 1, phrasesIn(words::speaksLittle)},
+                              {1 << 2, phrasesIn(words::getsBy)},
+                              {1 << 3, phrasesIn(words::speaksWell)},
+                              {1, phrasesIn(words::onlyReads)}};
   // "Business fluent" is less than fluent, and more than everyday talk.
-  if (levels == std::set{4} && atWork.in(normal)) levels.insert(3);
-  static const Phrases everyday{"everyday work", "enough for", "day to day", "dia a dia"};
-  if (levels.empty() && everyday.in(normal)) levels = {2};
-  if (levels.empty() && atWork.in(normal)) levels = {3};
+  if (levels == std::set{4} && mentions<words::atWork>(normal)) levels.insert(3);
+  if (levels.empty() && mentions<words::everydayLanguage>(normal)) levels = {2};
+  if (levels.empty() && mentions<words::atWork>(normal)) levels = {3};
   if (levels.empty())
     for (int rank = 0; rank <= 4; ++rank)
       if (others.in(normal) & (1u << rank)) levels.insert(rank);
@@ -73,14 +68,13 @@ int chooseFluency(std::string_view value, const OptionTexts& options, std::strin
   const auto wants = levelCode().find(question), holds = levelCode().find(value);
   const Bound bound = boundOf(question);
   const std::string normal = Normalize(question);
-  static const Phrases verbs = phrasesOf(words::whetherHeSpeaks), level{"level", "nivel"};
   if (wants && holds) {
     const std::string own = text::lower((*holds)[0]), other = text::lower((*wants)[0]);
     if (bound == Bound::Less) return own == other ? -1 : say(own < other);
     return say(own >= other);
   }
   // "English level" asks for one, whatever is offered.
-  if (asked.empty() && level.in(normal) && !verbs.in(normal)) return -1;
+  if (asked.empty() && mentions<words::levelOfLanguage>(normal) && !mentions<words::whetherHeSpeaks>(normal)) return -1;
   if (bound == Bound::Less && !asked.empty()) return has == *asked.begin() ? -1 : say(has < *asked.begin());
   // "Do you speak Swedish or Danish?" Who gets by in it does.
   static const Pattern speaks(R"(^(?:(?:do|can) you speak|(?:voce )?(?:fala|sabe falar)|falas|hablas) (.+)$)"),
@@ -88,19 +82,18 @@ int chooseFluency(std::string_view value, const OptionTexts& options, std::strin
   if (knows.matches(normal)) return say(true);
   const bool named =
       asked.empty() && text::fields(normal).size() < 3 && languagesIn(question).size() == 1;  // "Russian"
-  static const Phrases joins{"or", "ou", "o", "and", "e", "y"};
   const auto spoken = speaks.find(normal);
   const auto words = spoken ? text::fields((*spoken)[1]) : std::vector<std::string_view>();
-  const auto names = size_t(std::ranges::count_if(words, [](std::string_view word) { return !joins.of(word); }));
+  const auto names =
+      size_t(std::ranges::count_if(words, [](std::string_view word) { return !isOneOf<words::joinsLanguages>(word); }));
   if (named || names == 1 || (names > 1 && names == languagesIn((*spoken)[1]).size())) return has > 1 ? say(true) : -1;
   const int needed = asked.empty() ? 4 : *asked.begin();
   // "Is your English basic?" asks for no more and no less.
-  static const Phrases exactly{"is your", "seu ingles e", "tu ingles es", "seu nivel", "tu nivel"};
-  if (needed < 4 && !asked.empty() && exactly.in(normal) && bound != Bound::More)
+  if (needed < 4 && !asked.empty() && mentions<words::exactlyThisLevel>(normal) && bound != Bound::More)
     return has == needed ? say(true) : needed == 1 && has > 2 ? say(false) : -1;
   // "Bilingual in English and Spanish" wants no second mother tongue.
-  static const Phrases fluently{"bilingual in", "bilingue em", "bilingue en"};
-  if (needed == 5 && !fluently.in(Normalize(question)) && languagesIn(question).size() < 2) return say(has == 5);
+  if (needed == 5 && !mentions<words::bilingual>(Normalize(question)) && languagesIn(question).size() < 2)
+    return say(has == 5);
   if (has >= needed || has > 2) return say(true);
   return has == 1 || !asked.empty() ? say(false) : -1;
 }
@@ -185,10 +178,9 @@ int chooseLanguageLevel(std::string_view said, const OptionTexts& offered, std::
   if (ranks.empty()) return ChooseOption(value, options);
   nameByPlace(options);
   // "Enough for everyday work; Fluently": who has a C1 is nearer to the second, and who works in it isn't.
-  static const Phrases atWork = phrasesOf(words::atWork);
   const bool between =
       *ranks.rbegin() == 3 && std::ranges::none_of(options, [](const auto& one) { return levelsIn(one).contains(3); });
-  const int level = !between ? *ranks.rbegin() : atWork.in(Normalize(value)) ? 2 : 4;
+  const int level = !between ? *ranks.rbegin() : mentions<words::atWork>(Normalize(value)) ? 2 : 4;
   if (const int i = chooseRank(level, levelsIn, options); i >= 0) return i;
   // "Beginner; Good; Fluent": nobody speaks it better than who was born to it.
   if (*ranks.rbegin() == 5)

@@ -13,12 +13,11 @@
 #include "answers/known_internal.h"
 #include "answers/learn_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/resolver.h"
 #include "answers/statements.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
-#include "base/text.h"
 #include "judge/countries.h"
 #include "profile/answer_keys.h"
 
@@ -98,7 +97,7 @@ class OneAnswer {
                  .jobCountry = answer.Country,
                  .jobCurrency = answer.Currency} {}
 
-  // Whatever else it tells, this form gets what he said there.
+  // Learns the answer. Where this form would get another one from what was learned, it is kept for this job as well.
   std::string_view learn() {
     const std::string_view outcome = learnAll();
     const std::string value(text::trim(answer_.Value));
@@ -192,7 +191,7 @@ class OneAnswer {
         given.forThisForm();
       return outcome;
     }
-    // What names its own time or place is true wherever it stands.
+    // An answer that names its own time or place holds for every employer: "84.000 por ano".
     if (outcome && given.saysAll) {
       given.asQuestion(heldForWords(given.intent, label_, said_, true, setting_));
       return outcome;
@@ -283,7 +282,7 @@ class OneAnswer {
   // Answers that he gave to questions which ask the same.
   void forgetOthers(std::string_view intent, const Held& held) {
     if (intent == FactIdentityCard) return;  // each of his papers has a kind and a number
-    // He may be a woman and no veteran.
+    // Such a subject may have several answers: that somebody is a woman, and that she is no veteran.
     if (const Subject* const subject = subjectNamed(intent); subject && subject->is(trait::reworded)) return;
     // What isn't offered here was said to something else: "Language" beside "Level".
     const auto isOffered = [&](const profile::Answer& answer) {

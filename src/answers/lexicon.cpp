@@ -4,16 +4,45 @@
 #include "answers/fact_names_internal.h"
 #include "answers/intent_names.h"
 #include "answers/lexicon_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/word_forms_internal.h"
-#include "answers/wording.h"
 #include "answers/words/shared_internal.h"
-#include "base/text.h"
 #include "profile/qualifications.h"
 
 namespace quillon::answers {
 
 namespace {
+
+constexpr size_t shortest = 4;  // "casa" and "caso" have only three letters in common
+
+std::string_view without(std::string_view word, std::string_view ending) {
+  return word.size() >= ending.size() + shortest && word.ends_with(ending) ? word.substr(0, word.size() - ending.size())
+                                                                           : std::string_view();
+}
+
+std::string english(std::string_view word) {
+  if (word.ends_with("ed") || word.ends_with("ss") || word.ends_with("us") || word.ends_with("is"))
+    return std::string(word);
+  if (const std::string_view many = without(word, "ies"); !many.empty()) return std::string(many) + "y";
+  std::string stem(word);
+  if (word.ends_with('s') && word.size() > shortest) stem.pop_back();
+  return stem;
+}
+
+std::string romance(std::string_view word) {
+  static const std::vector<std::string_view> endings = text::fields(words::verbEndings);
+  if (word.ends_with("oes")) return fmt::format("{}ao", word.substr(0, word.size() - 3));
+  for (const std::string_view ending : endings)
+    if (const std::string_view stem = without(word, ending); !stem.empty()) return std::string(stem);
+  return std::string(word);
+}
+
+// What all forms of a normalised word have in common, "relocate" and "relocating", "aceita" and "aceitaria"; those of
+// the past aside: they say something else. Empty for words that are too short to tell.
+std::string stemOf(std::string_view word, Tongue tongue) {
+  if (word.size() < shortest) return "";
+  return tongue == Tongue::English ? english(word) : romance(word);
+}
 
 using Phrased = std::map<std::string, Lexicon::Uses, std::less<>>;
 

@@ -15,12 +15,9 @@
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/trades_internal.h"
-#include "answers/wording.h"
 #include "answers/words/labels_internal.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
-#include "base/pattern.h"
-#include "base/text.h"
 #include "profile/qualifications.h"
 
 namespace quillon::answers {
@@ -121,9 +118,8 @@ bool isHis(const Candidate& candidate, const std::string& label) {
 bool leavesOutSome(const Asked& asked, const std::function<bool(const std::string&)>& has) {
   if (!asked.control.Multiple) return false;
   // What many things are called by, and who makes them, tells nothing.
-  static const WordIndex idle = wordList(words::onlyAsks);
   const auto tells = [](std::string_view word) {
-    return word.size() > 4 && idle.find(word) < 0 && !isInManyTitles(word) &&
+    return word.size() > 4 && !isOneOf<words::onlyAsks>(word) && !isInManyTitles(word) &&
            std::ranges::find(toolMakers, word) == std::end(toolMakers);
   };
   // "ServiceNow" is the name of one thing, and has nothing of "Customer service".
@@ -199,14 +195,11 @@ std::string listedAmong(const Asked& asked) {
     });
   };
   // "In the last 12 months": of what he doesn't list for his present job nobody knows when he used it.
-  static const Phrases lately = phrasesOf(words::lately);
-  if (lately.in(normal) && std::ranges::any_of(asked.control.Options, [&](const Option& option) {
+  if (mentions<words::lately>(normal) && std::ranges::any_of(asked.control.Options, [&](const Option& option) {
         return has(option.Label) && !hasNow(option.Label);
       }))
     return "";
-  static const Pattern now(
-      R"(\b(?:(?:current|present)(?:ly)? (?:job|position|role|stack|use|using|work)|(?:every|each) day|daily|day to day|dia a dia)\b)");
-  const bool present = now.matches(normal);
+  const bool present = matches<words::usesNow>(normal);
   return offered(asked.control, [&](const std::string& label) { return has(label) && (!present || hasNow(label)); });
 }
 
@@ -245,8 +238,7 @@ std::string toldByChoices(const Asked& asked) {
   const std::string normal = Normalize(asked.question);
   if (!asksWhatHeKnows(normal)) return "";
   const auto isLanguage = [](const Option& option) { return !profile::LanguageOf(option.Label).empty(); };
-  static const Phrases tongues{"language", "languages", "idioma", "idiomas", "lingua", "linguas"};
-  if (tongues.in(normal) && std::ranges::any_of(asked.control.Options, isLanguage))
+  if (mentions<words::calledLanguages>(normal) && std::ranges::any_of(asked.control.Options, isLanguage))
     return asked.said().other && !isAllKnown(normal) ? "" : subjectNamed(FactLanguages)->tell(asked);
   return listedAmong(asked);
 }

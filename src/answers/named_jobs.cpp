@@ -6,11 +6,8 @@
 #include "answers/entry_tongues_internal.h"
 #include "answers/named_jobs_internal.h"
 #include "answers/options_internal.h"
-#include "answers/wording.h"
+#include "answers/phrases_internal.h"
 #include "answers/words/history_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 namespace quillon::answers {
 namespace {
@@ -53,9 +50,8 @@ const profile::Experience* firstThere(const profile::Profile& profile, const pro
 }
 
 bool wantsYear(std::string_view asked) {
-  static const Phrases year = phrasesOf(words::wantsYear), month{"month", "mes", "monat", "mois", "mm"};
   const std::string normal = Normalize(asked);
-  return year.in(normal) && !month.in(normal);
+  return mentions<words::wantsYear>(normal) && !mentions<words::wantsMonth>(normal);
 }
 
 std::string monthTyped(const Control& control, std::string_view asked, const std::string& month) {
@@ -67,27 +63,21 @@ std::string monthTyped(const Control& control, std::string_view asked, const std
   return shaped.empty() ? month : shaped;
 }
 
-bool speaksOfEmployer(std::string_view question) {
-  static const Phrases employers = phrasesOf(words::employersNamed);
-  return employers.in(plainWords(question)) != 0;
-}
+bool speaksOfEmployer(std::string_view question) { return mentions<words::employersNamed>(plainWords(question)); }
 
 bool speaksOfJob(std::string_view question) {
-  static const Phrases positions = phrasesOf(words::positionsNamed);
-  return speaksOfEmployer(question) || positions.in(plainWords(question));
+  return speaksOfEmployer(question) || mentions<words::positionsNamed>(plainWords(question));
 }
 
 bool namesEmployer(std::string_view question) {
   // "Datore di lavoro" holds the word for a job.
   static const Pattern employer(fmt::format(R"(\b(?:{})\b)", anyOf({words::employersNamed})));
-  static const Phrases positions = phrasesOf(words::positionsNamed);
   const std::string plain = plainWords(question), others = employer.replaceAll(plain, "");
-  return others != plain && !positions.in(others);
+  return others != plain && !mentions<words::positionsNamed>(others);
 }
 
 bool asksOfEmployment(std::string_view question) {
-  static const Phrases taking = phrasesOf(words::takenOn);
-  return namesEmployer(question) || taking.in(plainWords(question));
+  return namesEmployer(question) || mentions<words::takenOn>(plainWords(question));
 }
 
 bool NamesPresentJob(std::string_view words) {
@@ -111,10 +101,8 @@ std::optional<NamedJob> jobNamedIn(std::string_view question) {
       behind(fmt::format(R"(\b{3}({0}) {4}({1}|{2})\b)", thing, now, former, before, having)),
       there(fmt::format(R"(\b(?:where )?(?:{0}) (?:{1})\b|\bdo you (?:(?:{1}) )?work\b)", working, now));
   // "(MM/YYYY)", "(not your current one)"
-  static const Pattern format(
-      R"((?i)\s*\((?:[^()]*\b(?:mm|dd|tt|jj|yyyy|aaaa|jjjj)\b|(?:approx|circa|ca\b|ungef|not|other than|excluding|the one before|ne pas|pas|nicht|ohne|não|no|sin|niet|non) )[^()]*\))");
-  static const Phrases formerly = phrasesOf(words::heldBefore), places = phrasesOf(words::workPlacesNamed),
-                       name{"name", "names", "nome", "nombre", "nom", "naam"};
+  static const Pattern format(words::asideOfDates);
+  static const Phrases formerly = phrasesOf(words::heldBefore);
   const std::string plain = plainWords(format.replaceAll(question, ""));
   auto found = earlierOne.find(plain);
   NamedJob named{.before = found.has_value()};
@@ -132,13 +120,12 @@ std::optional<NamedJob> jobNamedIn(std::string_view question) {
     return std::nullopt;
   }
   named.rest = text::squash(fmt::format("{} {}", plain.substr(0, found->start), plain.substr(found->end)));
-  static const Phrases present = phrasesOf(words::heldNow);
-  if (named.before && !earlierOne.matches(plain) && present.in(named.rest))
+  if (named.before && !earlierOne.matches(plain) && mentions<words::heldNow>(named.rest))
     return std::nullopt;                                                     // "current or previous"
   if (named.before && marksOfAll(formerly, named.rest)) named.rest.clear();  // "Previous employer: the one before …"
-  if (named.rest.empty() && places.of(named.thing)) named.rest = "location";
+  if (named.rest.empty() && isOneOf<words::workPlacesNamed>(named.thing)) named.rest = "location";
   static const Phrases asking{"what", "which", "who", "is", "was", "were", "your"};
-  if (name.of(named.rest) || marksOfAll(asking, named.rest) || (named.rest.empty() && named.before))
+  if (isOneOf<words::calledAName>(named.rest) || marksOfAll(asking, named.rest) || (named.rest.empty() && named.before))
     named.rest = speaksOfEmployer(named.thing) ? "employer" : named.thing;
   return named;
 }

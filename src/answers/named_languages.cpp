@@ -2,9 +2,7 @@
 
 #include "answers/named_languages_internal.h"
 #include "answers/other_tongues_internal.h"
-#include "answers/wording.h"
-#include "base/phrases.h"
-#include "base/text.h"
+#include "answers/phrases_internal.h"
 
 namespace quillon::answers {
 

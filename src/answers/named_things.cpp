@@ -3,12 +3,8 @@
 #include "answers/named_things_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/titles_internal.h"
-#include "answers/wording.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 namespace quillon::answers {
 
@@ -22,12 +18,11 @@ std::string spelledOut(std::string_view normal) {
 }
 
 Named namedIn(std::string_view text) {
-  static const WordIndex asking = wordList(words::onlyAsks), pointing = wordList(words::pointing);
   static const Pattern with(R"(\b(?:people|patients|clients|residents|personas|pessoas|pacientes) (?:with|con|com) )");
   const std::string normal = spelledOut(with.replaceAll(Normalize(text), ""));
   Named named;
   for (const std::string_view word : text::fields(normal))
-    if (asking.find(word) < 0 || pointing.find(word) >= 0) named.emplace_back(word);
+    if (!isOneOf<words::onlyAsks>(word) || isOneOf<words::pointing>(word)) named.emplace_back(word);
   return named;
 }
 
@@ -47,13 +42,9 @@ uint32_t wantedBy(std::string_view normal) {
 }
 
 bool asksWhatWasDone(std::string_view normal) {
-  static const Pattern done(
-      R"(\b(?:(?:have you (?:ever |previously )*been|were you(?: ever| previously)*) ([a-z]+(?:ed|en)|laid off)|)"
-      R"((?:foi|fue|foste|fuiste|ha sido|has sido) ([a-z]+(?:ad|id|ens|uls)[oa]))\b)"),
-      learned(
-          R"(^(?:train|certifi|licen[cs]|regist|employ|qualifi|accredit|trein|capacit|habilit|form|contrat|acredit))");
+  static const Pattern done(words::doneToHim);
   const auto found = done.find(normal);
-  return found && !learned.matches((*found)[found->has(1) ? 1 : 2]);
+  return found && !matches<words::learnedWithOthers>((*found)[found->has(1) ? 1 : 2]);
 }
 
 }  // namespace quillon::answers

@@ -1,11 +1,8 @@
 #include "answers/names_and_places.h"
 
-#include "answers/wording.h"
+#include "answers/phrases_internal.h"
 #include "answers/wording_internal.h"
 #include "answers/words/labels_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 
 namespace quillon::answers {
@@ -47,9 +44,8 @@ std::string CountryPartOf(std::string_view location) {
 }
 
 bool NamesSomewhere(std::string_view location) {
-  static const Phrases nowhere = phrasesOf(words::nowhere);
   const std::string normal = Normalize(location);
-  return !normal.empty() && !nowhere.in(normal);
+  return !normal.empty() && !mentions<words::nowhere>(normal);
 }
 
 bool SpeaksOfPlace(std::string_view text) { return judge::PlacesWithin(withoutCodes(text), {}).Found; }

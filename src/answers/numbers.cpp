@@ -2,10 +2,9 @@
 #include <limits>
 
 #include "answers/numbers_internal.h"
-#include "answers/wording.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
+#include "answers/phrases_internal.h"
+#include "answers/wording_internal.h"
+#include "answers/words/shared_internal.h"
 #include "base/written.h"
 
 namespace quillon::answers {
@@ -31,43 +30,20 @@ std::optional<double> numberAfter(const Pattern& pattern, std::string_view text)
   return std::nullopt;
 }
 
-struct NumberWord {
-  std::string_view word;
-  int value;
-  bool ambiguous = false;  // it is a number only before what is counted: "um ano"
-};
-constexpr NumberWord numberWords[]{
-    {"zero", 0},      {"one", 1, true}, {"um", 1, true}, {"uma", 1, true}, {"un", 1, true},  {"una", 1, true},
-    {"uno", 1, true}, {"two", 2},       {"dois", 2},     {"duas", 2},      {"dos", 2, true}, {"three", 3},
-    {"três", 3},      {"tres", 3},      {"four", 4},     {"quatro", 4},    {"cuatro", 4},    {"five", 5},
-    {"cinco", 5},     {"six", 6},       {"seis", 6},     {"seven", 7},     {"sete", 7},      {"siete", 7},
-    {"eight", 8},     {"oito", 8},      {"ocho", 8},     {"nine", 9},      {"nove", 9},      {"nueve", 9},
-    {"ten", 10},      {"dez", 10},      {"diez", 10},    {"eleven", 11},   {"onze", 11},     {"twelve", 12},
-    {"doze", 12},
-};
-
-const NumberWord* numberWord(std::string_view word) {
-  static const WordIndex words([] {
-    std::vector<std::string> all;
-    for (const NumberWord& one : numberWords) all.emplace_back(one.word);
-    return all;
-  }());
-  const int found = words.find(word);
-  return found < 0 ? nullptr : &numberWords[found];
+const Meanings& numberWords() {
+  static const Meanings words(words::numberWords);
+  return words;
 }
 
 }  // namespace
 
-int numberNamed(std::string_view word) {
-  const NumberWord* const found = numberWord(word);
-  return found ? found->value : 0;
-}
+int numberNamed(std::string_view word) { return int(text::integer(numberWords().of(word)).value_or(0)); }
 
 const std::string& anyNumber() {
   static const std::string pattern = [] {
     std::string all = R"(\d+)";
-    for (const NumberWord& one : numberWords)
-      if (one.value > 0) all += fmt::format("|{}", one.word);
+    for (const auto& [word, value] : numberWords().all())
+      if (value != "0") all += fmt::format("|{}", word);
     return all;
   }();
   return pattern;
@@ -80,9 +56,9 @@ std::string withDigits(std::string_view text) {
   static const Pattern word(
       R"(\b(\p{L}+)(\s+(?:years?|yrs?|anos?|años?|months?|m[eê]s|meses|weeks?|semanas?|days?|d[ií]as?)\b)?)");
   return word.replaceAll(text, [](const Match& match) {
-    const NumberWord* const number = numberWord(match[1]);
-    if (!number || (number->ambiguous && !match.has(2))) return std::string(match[0]);
-    return fmt::format("{}{}", number->value, match.has(2) ? match[2] : std::string_view());
+    const std::string_view number = numberWords().of(match[1]);
+    if (number.empty() || (!match.has(2) && isOneOf<words::countsBeforeUnits>(match[1]))) return std::string(match[0]);
+    return fmt::format("{}{}", number, match.has(2) ? match[2] : std::string_view());
   });
 }
 

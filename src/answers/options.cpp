@@ -9,17 +9,14 @@
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/shared_words_internal.h"
 #include "answers/weekdays_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/options_internal.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/form_texts.h"
 #include "judge/places.h"
 
@@ -108,10 +105,10 @@ void consider(Scored& best, int index, double score, const std::vector<std::stri
 
 // Where a normalised text begins to deny something, behind its first letters; its end where it doesn't.
 size_t denialIn(std::string_view normal, size_t after = 0) {
-  static const Phrases denying = phrasesOf(words::denying);
   size_t denial = normal.size();
   eachWord(normal, [&](size_t from, size_t to) {
-    if (denial == normal.size() && from >= after && denying.of(normal.substr(from, to - from))) denial = from;
+    if (denial == normal.size() && from >= after && isOneOf<words::denying>(normal.substr(from, to - from)))
+      denial = from;
   });
   return denial;
 }
@@ -152,26 +149,18 @@ int chooseRange(const Wanted& wanted, const OptionTexts& options, const std::vec
 bool isCompanyWebsite(std::string_view normal) {
   constexpr uint32_t site = 1, own = 2, beside = 4;
   static const Phrases parts{
-      {site, phrasesIn(words::webSite)}, {own, phrasesIn(words::ownSite)}, {beside, phrasesIn(words::aroundSite)}},
-      alone = phrasesOf(words::siteAlone), careers = phrasesOf(words::careersSite),
-      others = phrasesOf(words::notHisSite);
+      {site, phrasesIn(words::webSite)}, {own, phrasesIn(words::ownSite)}, {beside, phrasesIn(words::aroundSite)}};
   static const Pattern named(R"(^(?:(?:web)?site|site da|(?:pagina |sitio )?web de) \S)");
   const uint32_t found = marksOfAll(parts, normal);
-  return (named.matches(normal) && !others.in(normal)) || alone.of(normal) || ((found & site) && (found & own)) ||
-         (careers.in(normal) && text::fields(normal).size() < 5);  // "Acme Careers Page"
+  return (named.matches(normal) && !mentions<words::notHisSite>(normal)) || isOneOf<words::siteAlone>(normal) ||
+         ((found & site) && (found & own)) ||
+         (mentions<words::careersSite>(normal) && text::fields(normal).size() < 5);  // "Acme Careers Page"
 }
 }  // namespace
 
-bool isOther(std::string_view normal) {
-  static const Phrases other = phrasesOf(words::otherOnes);
-  return other.in(normal) != 0;
-}
+bool isOther(std::string_view normal) { return mentions<words::otherOnes>(normal); }
 
-bool isNoneOfThem(std::string_view normal) {
-  static const Pattern none(
-      R"(^(?:none|nenhum[ao]?s?|ningun[ao]?|keine?r?s?|aucune?|geen|nessun[ao]?)(?: (?:of |d|da|do|de |das |los |las |van |di ).*)?$)");
-  return none.matches(normal);
-}
+bool isNoneOfThem(std::string_view normal) { return matches<words::noneOfThese>(normal); }
 
 std::string noneWanted(const Control& control) {
   if (!control.Multiple || !control.Required) return "";
@@ -312,12 +301,11 @@ int ChooseOption(std::string_view said, const OptionTexts& offered) {
   }
 
   // "Nursing" is no "Certified Nursing Assistant".
-  static const Phrases assisting = phrasesOf(words::assistants);
-  const bool assists = assisting.in(normal) != 0;
+  const bool assists = mentions<words::assistants>(normal);
   Scored best;
   for (size_t i = 0; i < labels.size(); ++i) {
     if (wanted.numbersDiffer(labels[i]) || wanted.excludes(options[i], labels[i]) || deniedBy(labels[i], normal) ||
-        judge::YesOrNo(labels[i]) || (!assists && assisting.in(labels[i])))
+        judge::YesOrNo(labels[i]) || (!assists && mentions<words::assistants>(labels[i])))
       continue;
     const std::string_view said = saidFirst(normal), offered = saidFirst(labels[i]);
     // What stands in brackets only explains the others, too.

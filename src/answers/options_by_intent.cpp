@@ -8,16 +8,13 @@
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/typed_answers_internal.h"
-#include "answers/wording.h"
 #include "answers/words/options_internal.h"
 #include "answers/words/survey_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "base/written.h"
 #include "judge/countries.h"
 #include "judge/places.h"
@@ -28,16 +25,14 @@ namespace {
 
 // "I don't wish to answer", but not "I am a veteran and don't wish to say of which kind".
 bool onlyDeclines(std::string_view normal) {
-  static const Phrases declining = phrasesOf(words::declining);
   bool all = true;
-  eachWord(normal, [&](size_t from, size_t to) { all &= declining.of(normal.substr(from, to - from)) != 0; });
+  eachWord(normal, [&](size_t from, size_t to) { all &= isOneOf<words::declining>(normal.substr(from, to - from)); });
   return all;
 }
 
 // "Yes, and I agree to pay a fee": who said yes has not agreed to anything that the question doesn't speak of.
 bool takesOn(std::string_view option, std::string_view question) {
-  static const Pattern clause(
-      R"((?i)\b(?:(?:and|e|y) )?(?:i |also |i also |i'?ll |i will |eu |yo )*(agree|accept|consent|authori[sz]e|waive|acknowledge|confirm|certify|declare|understand|concordo|aceito|autorizo|consinto|declaro|pagarei|acepto|consiento|renuncio|pagar[eé]) (?:to|that|the|any|with|all|my|em|com|que|os?|as?|el|la|los|las|de|pagar|receber|recibir)\b)");
+  static const Pattern clause(words::takesOn);
   const auto found = clause.find(option);
   return found && !HasPhrase(Normalize(question), Normalize((*found)[1]));
 }
@@ -63,8 +58,8 @@ int chooseExactly(std::string_view intent, std::string_view value, const OptionT
   if (polarity == Polarity::Declines) return onlyDeclines(option) ? chosen : -1;
   const std::string said = fmt::format("{} {}", normal, Normalize(question));
   // "Yes, on a visa" is one kind of yes, and so is "No, I have a green card".
-  static const Phrases kinds = phrasesOf(words::permitsToStay), rights = phrasesOf(words::rightsToStay);
-  if ((polarity == Polarity::Yes && kinds.in(option) && !kinds.in(said)) || (rights.in(option) && !rights.in(said)))
+  if ((polarity == Polarity::Yes && mentions<words::permitsToStay>(option) && !mentions<words::permitsToStay>(said)) ||
+      (mentions<words::rightsToStay>(option) && !mentions<words::rightsToStay>(said)))
     return -1;
   return saysNoMore(intent, option, said) || isPartition(options, question) ? chosen : -1;
 }
@@ -79,11 +74,10 @@ std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes) {
     // "Employed from (MM/YYYY)" wants a date.
     const bool date = asked.control.Type == "date" || !DateShapeIn(asked.control.Placeholder, asked.all).empty();
     // "Do you know a records system? Which?"
-    static const Pattern which(
-        R"((?i)\?\s*(?:(?:if (?:so|yes),? )?which|what|se sim|qua(?:l|is|les?|li)|cu[áa]l(?:es)?|(?:les?)?quels?|lesquelles?|welche[rs]?|welke)\b)");
-    return date || which.matches(asked.all) || (typesText(asked.control) && !typesYesOrNo(asked.question)) ? ""
-           : yes                                                                                           ? "Yes"
-                                                                                                           : "No";
+    return date || matches<words::wantsWhich>(asked.all) || (typesText(asked.control) && !typesYesOrNo(asked.question))
+               ? ""
+           : yes ? "Yes"
+                 : "No";
   }
   const std::string question = Normalize(asked.question);
   const OptionTexts options = Labels(asked.control.Options);
@@ -163,9 +157,7 @@ int Choose(std::string_view intent, std::string_view said, const OptionTexts& of
 
 std::string DayAfterNotice(std::string_view notice, const Time& now) {
   // "3 months to the end of a quarter", "løbende måned + 1 måned": who is asked sooner is still employed.
-  static const Pattern end(
-      R"((?i)\b(?:ende?|einde?|fi[mn]e?|final|zum|koniec|u[td]gangen|slutet|l[øo][bp]ende)(?: \p{L}+){0,3}? )"
-      R"((?:(m(?:o[ni]|[eê]s|aa|ie|ån))|(q|k[wv]art|trim)|(?:year|jahr|jaar|a[nñ]o|année|anno|år|rok))\p{L}*)");
+  static const Pattern end(words::endOfAPeriod);
   const std::string free = afterNotice(end.replaceAll(notice, " "), now);
   const auto found = end.find(notice);
   if (!found || free.empty()) return free;

@@ -6,14 +6,11 @@
 #include <unordered_map>
 
 #include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/tongues_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/other_tongues_internal.h"
 #include "answers/words/shared_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 #include "judge/currencies.h"
 #include "judge/places.h"
@@ -307,9 +304,8 @@ int findLanguage(std::string_view written) {
     for (const Meaning& one : meanings) known += one.count == 1 ? tells(words[one.word]) : one.count;
     if (known <= most) continue;
     // "Avez-vous un CAP maçon ?" No other language asks like that, whatever the thing is called.
-    static const Phrases opening = phrasesOf(words::opensQuestion);
     const bool asks = !meanings.empty() && meanings[0].word == 0 && (meanings[0].count > 1 || text.ends_with('?')) &&
-                      opening.of(Normalize(meanings[0].english)) != 0;
+                      isOneOf<words::opensQuestion>(Normalize(meanings[0].english));
     std::string telling;
     for (const Word& word : words)
       if (tells(word)) telling += word.normal + " ";
@@ -353,22 +349,6 @@ int languageOf(std::string_view text) {
   return known[std::string(text)] = found >= 0 && isUnderstoodAsItStands(text) ? -1 : found;
 }
 
-// "Do you have previously worked" and "do you currently you work": what is asked with one word elsewhere.
-std::string inEnglishOrder(std::string_view text) {
-  static const Rewording ways[]{
-      {R"((?i)\bdo you((?: (?:previously|already|ever|currently|before))*) (?:have|have you)((?: (?:previously|already|ever|currently|before))*) )"
-       R"((worked|been|applied|studied|led|used|completed|turned|had|taught|done|taken|built|installed|operated|driven|managed|sold|trained)\b)",
-       R"(have you\1\2 \3)"},
-      // "Haben Sie schon in Österreich gearbeitet?", "Heb je een BHV-cursus gevolgd?": the verb ends the question.
-      {R"((?i)\bdo you have((?: (?:previously|already|ever|currently|before))*) ([^?.!:;]+?) (worked|studied|completed|led|used|applied|attended|obtained|taught)(\s*(?:[?(].*)?)$)",
-       R"(have you\1 \3 \2\4)"},
-      {R"((^|[.?!:]\s+)have you\b)", R"(\1Have you)"},
-      // "Welche Sprachen sprechen Ihre Kunden?" is about them.
-      {R"((?i)\b((?:which|what) [a-z ]+?) (have|know|like|need|prefer|speak|use|want) (your [a-z]+))",
-       R"(\1 do \3 \2)"}};
-  return reworded(text, ways);
-}
-
 std::string translated(std::string_view text, const std::vector<Word>& words, const Dictionary& dictionary) {
   std::string english;
   size_t at = 0;
@@ -382,7 +362,7 @@ std::string translated(std::string_view text, const std::vector<Word>& words, co
     if (opens && english[start] >= 'a' && english[start] <= 'z') english[start] = char(english[start] - 'a' + 'A');
     at = to;
   }
-  return inEnglishOrder(english.append(text.substr(at)));
+  return reworded<words::englishOrder>(english.append(text.substr(at)));
 }
 
 // "¿Tiene usted …?", "¿Qué programas maneja?" ask as "¿Tienes …?" and "¿Qué programas manejas?" do.

@@ -7,15 +7,13 @@
 #include "answers/named_things_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/told_by_profile_internal.h"
-#include "answers/wording.h"
+#include "answers/wording_internal.h"
 #include "answers/words/labels_internal.h"
 #include "answers/words/skills_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 
 namespace quillon::answers {
@@ -33,15 +31,14 @@ static std::vector<std::string_view> refusalsIn(std::string_view limits) {
 }
 
 std::string refusedByWishes(const Asked& asked) {
-  static const Phrases willing = phrasesOf(words::wouldHe), idle = phrasesOf(words::ofAnyWork);
   const std::string said = Normalize(asked.all);
   const auto& limits = asked.profile().Preferences.Dealbreakers;
-  if (text::isBlank(limits) || !isYesOrNo(Labels(asked.control.Options)) || !willing.in(Normalize(asked.question)) ||
-      negates(asked.all, asked.tongue))
+  if (text::isBlank(limits) || !isYesOrNo(Labels(asked.control.Options)) ||
+      !mentions<words::wouldHe>(Normalize(asked.question)) || negates(asked.all, asked.tongue))
     return "";
   for (const std::string_view limit : refusalsIn(limits)) {
     Named named = namedIn(limit);
-    std::erase_if(named, [&](std::string_view word) { return idle.of(word) != 0; });
+    std::erase_if(named, [&](std::string_view word) { return isOneOf<words::ofAnyWork>(word); });
     if (!named.empty() && tellsAll(said, named) && !negates(limit, asked.tongue))
       return yesOrNo(asked, FactHours, false);
   }
@@ -49,35 +46,20 @@ std::string refusedByWishes(const Asked& asked) {
 }
 
 std::string toldByWishes(const Asked& asked) {
-  static const Phrases wants = phrasesOf(words::looksFor);
   const std::string question = Normalize(asked.question);
   // "Full-time or part-time?"
-  static const Phrases present = phrasesOf(words::hasNow);
   const auto offered = std::ranges::count_if(
       asked.control.Options, [&](const Option& option) { return HasPhrase(question, Normalize(option.Label)); });
   if (asked.control.Options.size() < 2 || asked.control.Multiple || isYesOrNo(Labels(asked.control.Options)) ||
-      !(wants.in(question) || (offered > 1 && !present.in(question))))
+      !(mentions<words::looksFor>(question) || (offered > 1 && !mentions<words::hasNow>(question))))
     return "";
-  // One wish in the words of forms and of people.
-  static const std::pair<Pattern, std::string_view> same[]{
-      {Pattern(
-           R"(\b(?:full ?time|(?:tempo|periodo) (?:integral|inteiro)|(?:jornada|tiempo) complet[oa]|complet[oa])\b)"),
-       "fulltime"},
-      {Pattern(R"(\b(?:part ?time|meio periodo|media jornada|(?:tempo |periodo |jornada |tiempo )?parcial)\b)"),
-       "parttime"},
-      {Pattern(R"(\b1st\b)"), "first"},
-      {Pattern(R"(\b2nd\b)"), "second"},
-      {Pattern(R"(\b3rd\b)"), "third"}};
   const auto spelled = [](std::string_view text) {
     static const Pattern aside(R"(\([^()]*\))");
-    std::string normal = Normalize(aside.replaceAll(text, " "));
-    for (const auto& [words, name] : same) normal = words.replaceAll(normal, name);
-    return normal;
+    return reworded<words::wishesAlike>(Normalize(aside.replaceAll(text, " ")));
   };
-  static const Phrases refuses{"no", "not", "dont", "never", "nao", "nunca"};
   std::string wishes;
   for (const std::string_view sentence : sentencesOf(asked.profile().Preferences.AboutMe))
-    if (!refuses.in(Normalize(sentence))) wishes += spelled(sentence) + " ";
+    if (!mentions<words::refuses>(Normalize(sentence))) wishes += spelled(sentence) + " ";
   return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
     const std::string one = spelled(option);
     return one.size() > 1 && HasPhrase(text::trim(wishes), one);
@@ -120,16 +102,14 @@ static std::string permitFor(const Asked& asked) {
 }
 
 std::string toldByPermit(const Asked& asked) {
-  static const Phrases stay = phrasesOf(words::permitAsked);
   static const Pattern state(R"(\b(?:state|province|territory)\b)"),
       licence(R"((?i)\b(?:licen[cs]e|licensed|registered|registration)\b)"), driving(R"((?i)\bdriv)");
   const std::string normal = Normalize(asked.question);
-  static const Phrases other = phrasesOf(words::wantsOrOwns);
-  if (asked.control.Options.size() < 3 || asked.control.Multiple || other.in(normal) ||
+  if (asked.control.Options.size() < 3 || asked.control.Multiple || mentions<words::wantsOrOwns>(normal) ||
       mannerOf(asked.question, asked.tongue))
     return "";
   const std::string permit = permitFor(asked);
-  if ((stay.in(normal) || text::withoutPrefix(normal, "work ") == "permit") && !permit.empty() &&
+  if ((mentions<words::permitAsked>(normal) || text::withoutPrefix(normal, "work ") == "permit") && !permit.empty() &&
       !negates(permit, asked.tongue)) {
     for (const std::string& named :
          {optionIn(permit, asked.control), optionIn(inEnglish(permit), asked.control),

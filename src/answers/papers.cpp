@@ -14,12 +14,10 @@
 #include "answers/studies_internal.h"
 #include "answers/told_by_profile_internal.h"
 #include "answers/typed_answers_internal.h"
-#include "answers/wording.h"
+#include "answers/words/documents_internal.h"
+#include "answers/words/labels_internal.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "profile/qualifications.h"
 
 namespace quillon::answers {
@@ -77,9 +75,7 @@ std::string dayOfPaper(const Asked& asked, const std::string& all) {
   constexpr uint32_t end = 1, start = 2, again = 4;
   static const Phrases days{Phrases::Group{end, phrasesIn(words::endsOfPapers)},
                             Phrases::Group{start, phrasesIn(words::issuedOn)},
-                            Phrases::Group{again, phrasesIn(words::refreshed)}},
-      around = phrasesOf(words::datesOfPapers), time{"when", "date", "day", "year", "month", "since", "issued on"},
-      more{"and", "e", "y", "und", "et"};
+                            Phrases::Group{again, phrasesIn(words::refreshed)}};
   // "CPC expiry date", and below it "MM/YYYY, see the back of your card"
   const std::string label = Normalize(asked.control.Label);
   const std::string normal = days.in(label) ? label : all;
@@ -88,12 +84,15 @@ std::string dayOfPaper(const Asked& asked, const std::string& all) {
   // "Date of food safety certificate" is that of its beginning, where it has no end.
   const bool bare = !asks && HasPhrase(normal, "date") && (wantedBy(normal) & proof);
   const uint32_t day = asks & again ? again : bare || HasPhrase(normal, "from") ? start : asks;
-  if ((day != end && day != start && day != again) || (day != end && (!time.in(normal) || more.in(normal)))) return "";
+  if ((day != end && day != start && day != again) ||
+      (day != end && (!mentions<words::timeOfAPaper>(normal) || mentions<words::joinsThings>(normal))))
+    return "";
   Named named;
   for (const std::string* const text : {&normal, &all})  // "Expiration date", and below it "Driver CPC card"
     if (named.empty()) {
       named = namedIn(*text);
-      std::erase_if(named, [&](std::string_view word) { return days.of(word) != 0 || around.of(word) != 0; });
+      std::erase_if(named,
+                    [&](std::string_view word) { return days.of(word) != 0 || isOneOf<words::datesOfPapers>(word); });
     }
   // "License expiration date" names the only one, unless he has said it to such a question.
   if (named.empty() && (day != end || asked.candidate().saved.inOtherWords(asked.question, false))) return "";
@@ -118,9 +117,8 @@ std::string dayOfPaper(const Asked& asked, const std::string& all) {
 
 // "Nº do CRO", "GDC registration number": what a registration that he lists is numbered.
 std::string numberOfPaper(const Asked& asked) {
-  static const Pattern asks(
-      R"((?i)^\W*(?:(?:informe|indique|escreva|digite|escriba|qual [ée]|cu[áa]l es) (?:(?:o|el|seu|tu|su) )*)?(?:n\.?\s?[º°o]\.?|n[úu]m(?:ero|\.)|registration (?:no\.?|number))\s|\b(?:number|no\.?|n\.?\s?[º°])\W*(?:$|[(.]))"),
-      registers(R"((?i)\b(?:regist|inscri|licen|conselho|council|cole(?:gio|gia)|ordem|member|matr[ií]cula))"),
+  static const Pattern registers(
+      R"((?i)\b(?:regist|inscri|licen|conselho|council|cole(?:gio|gia)|ordem|member|matr[ií]cula))"),
       number(R"((?i)(?:n\.?\s?[º°]|\b(?:no|nr)\.|number|nummer|numer|#)\s*)" + numberShape),
       sixDigits(R"((?:\d\W?){6})"),
       whose(R"((?i)\byour [\p{L}-]+['’]s\b)");  // "Your supervisor's GDC registration number"
@@ -128,7 +126,7 @@ std::string numberOfPaper(const Asked& asked) {
     return "";
   const auto sentences = sentencesOf(asked.all);  // "GDC registration number. Six digits, as on your certificate."
   if (sentences.empty()) return "";
-  const bool wanted = asks.matches(sentences[0]) || isAcronym(sentences[0]) ||
+  const bool wanted = matches<words::asksForItsNumber>(sentences[0]) || isAcronym(sentences[0]) ||
                       (registers.matches(sentences[0]) && !opensWithVerb(sentences[0]));
   auto papers = wanted ? papersNamed(asked) : std::vector<std::string_view>();
   // "Reach truck certificate number"
@@ -136,8 +134,8 @@ std::string numberOfPaper(const Asked& asked) {
   const std::string normal = Normalize(asked.question);
   Named named = namedIn(normal);
   std::erase(named, "number");
-  if (papers.empty() && asks.matches(sentences[0]) && !counts.matches(sentences[0]) && !named.empty() &&
-      (wantedBy(normal) & (proof | permit)))
+  if (papers.empty() && matches<words::asksForItsNumber>(sentences[0]) && !counts.matches(sentences[0]) &&
+      !named.empty() && (wantedBy(normal) & (proof | permit)))
     if (const std::string* const one = paperNamed(asked, normal, named)) papers.push_back(*one);
   std::string found;
   for (const std::string_view entry : papers) {
@@ -165,10 +163,9 @@ std::string numberOfPaper(const Asked& asked) {
 // "Courses or diplomas in wine (AIS, ONAV, WSET...)": those that he has.
 static std::string papersLike(const Asked& asked) {
   static const Pattern examples(R"(\(\W*(?:\p{Lu}{2,}\s*[,/]\s*)+\p{Lu}{2,}\W*(?:etc\W*)?\)\W*$)");
-  static const Phrases courses = phrasesOf(words::courses);
   const std::string normal = Normalize(asked.question);
   if (!examples.matches(asked.question) || opensWithVerb(asked.question) ||
-      !((wantedBy(normal) & (proof | study)) || courses.in(normal)))
+      !((wantedBy(normal) & (proof | study)) || mentions<words::courses>(normal)))
     return "";
   return text::join(papersNamed(asked), ", ");
 }
@@ -184,13 +181,10 @@ std::string toldOfPapers(const Asked& asked, const std::string& normal) {
 // one that his papers name.
 static std::string memberOf(const Asked& asked) {
   static const Pattern body(R"(\b(?:body|bodies|association|institute|ordem|colegio)\b)"),
-      member(R"(\b(?:member|membership|membro|miembro)\b)"),
-      qualification(
-          R"(^(?:your |what |which |current |highest )*(?:professional|accounting|accountancy|finance) (?:qualification|designation|certification)s?\b|)"
-          R"(^are you an? (?:fully )?(?:qualified|chartered|certified) )"),
-      whole(R"(\(([^()]+)\))"), initials(R"(\b\p{Lu}{3,}\b)");
+      member(R"(\b(?:member|membership|membro|miembro)\b)"), whole(R"(\(([^()]+)\))"), initials(R"(\b\p{Lu}{3,}\b)");
   const std::string question = Normalize(asked.question);
-  if (!qualification.matches(question) && !(body.matches(question) && member.matches(question))) return "";
+  if (!matches<words::asksForQualification>(question) && !(body.matches(question) && member.matches(question)))
+    return "";
   return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
     return std::ranges::any_of(initials.findAll(label), [&](const Match& name) {
       return std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
@@ -206,11 +200,10 @@ static std::string memberOf(const Asked& asked) {
 
 std::string calledAlike(const Asked& asked) {
   if (std::string body = memberOf(asked); !body.empty()) return body;
-  static const Phrases other = phrasesOf(words::wantsOrOwns);
   const std::string question = Normalize(asked.question);
   constexpr size_t mostWords = 8;
   if (asked.control.Multiple || text::fields(question).size() > mostWords || negates(asked.question, asked.tongue) ||
-      other.in(question) || asksWhatWasDone(question))
+      mentions<words::wantsOrOwns>(question) || asksWhatWasDone(question))
     return "";
   const auto& courses = asked.profile().Education;
   const std::string now = asked.candidate().now.utc().rfc3339().substr(0, 7);
@@ -256,9 +249,9 @@ std::string calledAlike(const Asked& asked) {
 }
 
 bool mayHaveRunOut(const Asked& asked) {
-  static const Phrases over{"expired", "lapsed", "run out", "vencido", "vencida", "caducado", "caducada", "expirado"};
-  const bool offered = std::ranges::any_of(
-      asked.control.Options, [](const Option& one) { return over.in(Normalize(inEnglish(one.Label))) != 0; });
+  const bool offered = std::ranges::any_of(asked.control.Options, [](const Option& one) {
+    return mentions<words::paperRanOut>(Normalize(inEnglish(one.Label)));
+  });
   const std::string normal = Normalize(asked.question);
   const Named named = offered ? wordsNaming(normal) : Named();
   return !named.empty() && std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
@@ -295,8 +288,7 @@ std::string dateOfPaper(const Asked& asked) {
       if (isFinished(asked.candidate(), one) && isNamed(fmt::format("{} {}", one.Degree, one.Field), named))
         take(one.End.size() < 7 ? one.End : monthTyped(asked.control, asked.all, one.End));
   if (several) return "";
-  static const Phrases month{"month", "mm"};
-  return !(time & over) && !month.in(Normalize(asked.all)) ? found.substr(0, 4) : found;
+  return !(time & over) && !mentions<words::paperByMonth>(Normalize(asked.all)) ? found.substr(0, 4) : found;
 }
 
 }  // namespace quillon::answers

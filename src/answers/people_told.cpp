@@ -8,13 +8,10 @@
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/told_by_profile_internal.h"
-#include "answers/wording.h"
 #include "answers/words/history_internal.h"
 #include "answers/words/labels_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/form_texts.h"
 
 namespace quillon::answers {

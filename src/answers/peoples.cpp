@@ -4,11 +4,7 @@
 #include "answers/peoples_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/vocabulary_internal.h"
-#include "answers/wording.h"
-#include "answers/wording_internal.h"
 #include "answers/words/citizenship_internal.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 
 // What the people of each country are called.
@@ -110,7 +106,6 @@ std::vector<std::string> peoplesIn(std::string_view normal) {
 }
 
 bool isNationality(std::string_view normal) {
-  static const Phrases around = phrasesOf(words::aroundPeoples);
   if (peoplesIn(normal).empty()) return false;
   static const std::vector<std::string> names = [] {
     std::vector<std::string> all;
@@ -121,7 +116,7 @@ bool isNationality(std::string_view normal) {
   std::string rest = fmt::format(" {} ", normal);
   for (const std::string& name : names) rest = text::replaceAll(rest, name, "  ");
   return !likeCountry(normal).empty() || std::ranges::all_of(text::fields(rest), [](std::string_view word) {
-    return around.of(word) != 0 || !likeCountry(word).empty();
+    return isOneOf<words::aroundPeoples>(word) || !likeCountry(word).empty();
   });
 }
 

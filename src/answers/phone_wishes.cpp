@@ -1,29 +1,23 @@
 #include "answers/phone_wishes.h"
 
-#include "base/pattern.h"
-#include "base/text.h"
+#include "answers/phrases_internal.h"
+#include "answers/words/labels_internal.h"
 #include "base/written.h"
 
 namespace quillon::answers {
 
 PhoneWishes::PhoneWishes(std::string_view text) {
-  static const Pattern bare(
-      R"((?i)\b(digits|numbers|numerals) only\b|\bonly (contain |use |enter )?(digits|numbers|numerals)|\b(only )?numeric\b|)"
-      R"((s[óo]|apenas|somente|solo|s[óo]lo|[úu]nicamente) (n[úu]meros|d[íi]gitos)|\b(nur|ausschlie(ß|ss)lich) (ziffern|zahlen)|)"
-      R"(chiffres (uniquement|seulement)|uniquement des chiffres|solo (numeri|cifre)|alleen cijfers)");
   static const Pattern without(fmt::format(
       R"((?i)\b(without|omit|excluding|exclude|(?:not|don.?t) include|leave out|no|sem|n[ãa]o inclu\w+|sin|ohne|sans|senza|zonder) {}|\bnational format)",
       DialCodeText));
-  static const Pattern zero(
-      R"((?i)\b(start|begin)s? with (a )?["'“]?(0|zero)\b|mit (einer )?(0|null) (beginnen|anfangen)|come[çc]\w* com 0|commencer par 0)");
   static const Pattern with(fmt::format(
       R"((?i)\b(with|including|include|includes|incl\.?|add|needs?|missing|start with|com|inclua|incluindo|con|incluya|incluyendo|mit|inklusive|inkl\.?|avec|met) {}|)"
       R"(international(en|es|er|e)? format|formato internacional|format international|\b(start|begin)s? with (a )?["'“]?\+)",
       DialCodeText));
   static const Pattern count(
       R"((?i)\b(\d{1,2})(?: ?(?:-|–|to|or|bis|oder|a|ou|o) ?(\d{1,2}))?(?: |-)?(?:digits?\b|d[íi]gitos|ziffern|stellen|stellig|chiffres|cifre|cijfers))");
-  Digits = bare.matches(text);
-  FromZero = zero.matches(text);
+  Digits = matches<words::digitsOnly>(text);
+  FromZero = matches<words::beginsWithZero>(text);
   WithoutCode = without.matches(text);
   WithCode = !WithoutCode && !FromZero && with.matches(text);
   if (const auto found = count.find(text)) {

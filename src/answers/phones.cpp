@@ -3,9 +3,8 @@
 #include "answers/numbers_internal.h"
 #include "answers/phone_wishes.h"
 #include "answers/phones_internal.h"
-#include "answers/wording.h"
-#include "base/phrases.h"
-#include "base/text.h"
+#include "answers/phrases_internal.h"
+#include "answers/words/labels_internal.h"
 
 namespace quillon::answers {
 
@@ -13,10 +12,7 @@ bool asksWithoutZero(std::string_view question) {
   return asksWithout("0", question) || asksWithout("zero", question) || asksWithout("cero", question);
 }
 
-bool asksDialCode(std::string_view question) {
-  static const Phrases codes{"code", "codigo"};
-  return codes.in(Normalize(question)) != 0;
-}
+bool asksDialCode(std::string_view question) { return mentions<words::calledACode>(Normalize(question)); }
 
 bool dialsLikeHome(std::string_view phone, std::string_view home) {
   const std::string code = profile::ReadPhone(phone).Code;
@@ -41,13 +37,12 @@ std::string phoneFor(std::string_view question, std::string_view phone) {
   const std::string normal = Normalize(question);
   const bool noZero = asksWithoutZero(question), noFifteen = asksWithout("15", question);
   // In Brazil the area's code has a name of its own.
-  static const Phrases withArea{"com ddd", "com o ddd", "ddd e numero"}, noArea{"sem ddd", "sem o ddd"};
   const bool ofBrazil = read.Code == "55" && read.National.size() > 9;
-  if (noArea.in(normal)) return ofBrazil ? read.National.substr(2) : "";
+  if (mentions<words::withoutAreaCode>(normal)) return ofBrazil ? read.National.substr(2) : "";
   // Argentina's mobile numbers have a 15 where others dial a 9 from abroad.
   if (read.Code == "54" && read.National.starts_with("9") && (noZero || noFifteen))
     return wanted.Digits ? read.National.substr(1) : profile::WithoutDigits(profile::WithoutCode(phone), 1);
-  const bool inCountry = wanted.WithoutCode || noZero || (ofBrazil && withArea.in(normal));
+  const bool inCountry = wanted.WithoutCode || noZero || (ofBrazil && mentions<words::withAreaCode>(normal));
   if (wanted.Digits)  // else nobody could tell its country
     return inCountry ? read.National : wanted.WithCode ? read.Digits : profile::AtHome(phone);
   std::string number = inCountry ? profile::WithoutCode(phone) : profile::WithoutTrunkZero(phone);

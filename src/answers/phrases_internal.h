@@ -1,11 +1,15 @@
 #pragma once
-// Many lists of phrases at once.
+// How this folder looks for words in texts: by lists, tables and patterns from words/*.txt. It brings all that nearly
+// every file needs for that (wording.h, and the texts, phrases and patterns of base), so that none has to name them
+// again.
 #include <bitset>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
 
+#include "answers/wording.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 
@@ -39,6 +43,13 @@ class PhraseLists {
 
 // The same words as one table.
 WordIndex wordList(std::string_view words);
+
+// Whether a text fits a pattern from words/*.txt: matches<words::asksLeave>(sentence).
+template <const std::string_view& pattern>
+bool matches(std::string_view text) {
+  static const Pattern compiled(pattern);
+  return compiled.matches(text);
+}
 
 // The rows of a table as words/*.txt hold it, "| Yes | Sim | Sí", each with its cells.
 using Row = std::vector<std::string_view>;

@@ -1,36 +1,21 @@
 #include <algorithm>
 
+#include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
-#include "base/pattern.h"
-#include "base/text.h"
+#include "answers/words/sentences_internal.h"
 
 namespace quillon::answers {
 namespace {
 
 // "Is that you?": the question itself stands before it.
-bool pointsBack(std::string_view question) {
-  static const Pattern pointing(
-      R"((?i)^(?:and |so )?)"
-      R"((?:are you|do you|can you|have you|is (?:that|this|it)|does (?:that|this|it)|would (?:that|this) be))"
-      R"((?: (?:you|one|already|currently|now|today|right now|so|true|the case|your case|your situation|one of them|)"
-      R"(apply to you|describe you|include you|fit you|match you|(?:of|for|with) you|qualify|)"
-      R"((?:meet|fulfil|fulfill|satisfy|have) (?:this|that|these|it|the))"
-      R"((?: requirements?| conditions?| criteria| criterion)?))*\s*\?$)");
-  return pointing.matches(text::trim(question));
-}
+bool pointsBack(std::string_view question) { return matches<words::pointsBack>(text::trim(question)); }
 
 // What a sentence demands of those who apply, as a question: "We only hire people who live in Ireland."
 std::string demandAsked(std::string_view whole) {
   // "At least 18 to operate our machines": what for changes nothing.
   static const Pattern purpose(R"((?i)\b(\d+(?: years old| or older| or over)?) (?:to|for) [^.,;]*)");
   const std::string sentence = purpose.replaceAll(whole, [](const Match& match) { return std::string(match[1]); });
-  static const Pattern english(
-      R"((?i)\b(?:)"
-      R"((?:you|candidates|applicants|everyone|everybody|people)(?: \w+)? (?:must|need to|have to|should)|)"
-      R"((?:only|needs?|requires?|want|looking|open|it's|is|role|job|position))"
-      R"((?: (?:ever|really|for|to|at|hires?|hiring|considers?|considering|interviews?|interviewing|accepts?|employs?|)"
-      R"(takes?|recruits?|only|people|candidates|applicants|someone|somebody|anyone|those|colleagues|everyone))*)"
-      R"( (who|with|someone|somebody|people|a|an))\b\s+(.*?)\W*$)");
+  static const Pattern english(words::tellsADemand);
   if (const auto found = english.find(sentence)) {
     const std::string_view demand = (*found)[2], before = (*found)[1], first = demand.substr(0, demand.find(' '));
     const std::string lead(text::lower(before));
@@ -60,15 +45,6 @@ std::string askedBefore(std::string_view question, std::string_view statement) {
   return pointsBack(question) ? demandAsked(statement) : "";
 }
 
-bool asksForReadiness(std::string_view question) {
-  static const Pattern alone(
-      R"((?i)^(?:)"
-      R"(are you (?:available|able|willing|ready|ok|open)(?: for (?:this|that|it)| to do (?:this|that|it|so))?|)"
-      R"((?:você |o sr\. )?(?:tem|teria|tens|possui) (?:essa |esta |a )?disponibilidade|)"
-      R"((?:você )?(?:está|estaria|estás) dispon[íi]vel|)"
-      R"((?:você )?(?:pode|poderia|consegue|toparia|aceita|aceitaria)(?: \w+){0,2}(?: isso| nesse horário| nesses dias)?|)"
-      R"(¿?(?:podrías|puedes|estarías|harías)(?: \w+){0,3})\s*\?$)");
-  return alone.matches(text::trim(question));
-}
+bool asksForReadiness(std::string_view question) { return matches<words::asksForReadiness>(text::trim(question)); }
 
 }  // namespace quillon::answers

@@ -1,10 +1,8 @@
 #include "answers/polarity.h"
 
+#include "answers/phrases_internal.h"
 #include "answers/tongues_internal.h"
-#include "answers/wording.h"
 #include "answers/words/sentences_internal.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/form_texts.h"
 
 namespace quillon::answers {
@@ -20,9 +18,8 @@ Polarity PolarityOf(std::string_view normal) {
   const uint32_t found = phrases.in(normal);
   if (found & declines) return Polarity::Declines;
   // Alone they answer a statement.
-  static const Phrases agrees{"agree", "concordo"}, differs{"disagree", "i disagree", "discordo"};
-  if (agrees.of(normal)) return Polarity::Yes;
-  if (differs.of(normal)) return Polarity::No;
+  if (isOneOf<words::agreesAlone>(normal)) return Polarity::Yes;
+  if (isOneOf<words::disagreesAlone>(normal)) return Polarity::No;
   const std::string_view first = normal.substr(0, normal.find(' '));
   if (judge::YesOrNo(first) == true) return Polarity::Yes;
   // "Autorizada a trabalhar no Brasil"

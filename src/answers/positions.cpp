@@ -4,17 +4,14 @@
 #include "answers/intents.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/positions_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/vocabulary_internal.h"
-#include "answers/wording.h"
 #include "answers/words/experience_internal.h"
 #include "answers/words/skills_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "profile/answer_sheet.h"
 
 namespace quillon::answers {
@@ -27,28 +24,29 @@ Trades tradesOf(const profile::Experience& role, bool byTitle) {
 
 bool workedIn(const profile::Experience& role, Trades trade, std::string_view question) {
   constexpr uint32_t registered = 1, practical = 2, technician = 4, licences = registered | practical;
-  static const Phrases as{"as", "como", "als", "comme"},
-      ranks{{registered, {"registered", "rn"}},
-            {practical, {"practical", "vocational", "enrolled", "lpn", "lvn"}},
-            {technician, {"technician", "tecnico", "tecnica"}}};
+  static const Phrases ranks{{registered, {"registered", "rn"}},
+                             {practical, {"practical", "vocational", "enrolled", "lpn", "lvn"}},
+                             {technician, {"technician", "tecnico", "tecnica"}}};
   const std::set<std::string> title = titleWords(role.Title);
   const std::string asks = Normalize(question);
   // "In sales or marketing"
-  const Trades told = withBroader(tradesOf(role, as.in(asks) != 0)) & trade;
+  const Trades told = withBroader(tradesOf(role, mentions<words::workedAs>(asks))) & trade;
   const bool fits = saysOr(asks, tongueOf(question, "")) ? told != 0 : told == trade;
-  // A nurse has worked in care, and as no nursing assistant.
-  static const Phrases assistants = phrasesOf(words::assistants);
-  if (as.in(asks) && assistants.in(asks) && !(tradesOf(role, true) & trade)) return false;
-  // Who assists in accounts works there, but who assists a nurse doesn't nurse.
-  const bool assists = title.contains("assistant") && (as.in(asks) || !holdsAssistants(trade));
+  // A nurse has worked in care, but not "as a nursing assistant".
+  if (mentions<words::workedAs>(asks) && mentions<words::assistants>(asks) && !(tradesOf(role, true) & trade))
+    return false;
+  // An assistant in accounts works in accounts, but a nursing assistant doesn't work as a nurse.
+  const bool assists = title.contains("assistant") && (mentions<words::workedAs>(asks) || !holdsAssistants(trade));
   // A trainee accountant works in accounts for years, and is no accountant.
-  const bool learns = title.contains("intern") && (as.in(asks) || !HasPhrase(Normalize(role.Title), "trainee"));
+  const bool learns =
+      title.contains("intern") && (mentions<words::workedAs>(asks) || !HasPhrase(Normalize(role.Title), "trainee"));
   if (!fits || assists || learns) return false;
   const uint32_t own = ranks.in(Normalize(role.Title)), asked = ranks.in(asks);
   const bool other = (own & licences) && (asked & licences) && !(own & asked & licences);
   // A technician is no nurse, but may well be an electrician.
   static const Trades technical = tradesIn("electrician") | tradesIn("maintenance") | tradesIn("plumber");
-  return !as.in(asks) || (!other && ((own & technician) == (asked & technician) || !(trade & ~technical)));
+  return !mentions<words::workedAs>(asks) ||
+         (!other && ((own & technician) == (asked & technician) || !(trade & ~technical)));
 }
 
 bool alwaysWorkedIn(const profile::Profile& profile, Trades trade, std::string_view question) {
@@ -94,20 +92,15 @@ std::string yearsIn(const Asked& asked, const std::function<bool(const profile::
 
 // Of a title, a skill or a sentence of his.
 static bool tellsOfLeading(std::string_view text) {
-  static const Phrases leads = phrasesOf(words::leads);
-  static const Pattern did(
-      R"(\b(?:(?:lead|led|manage|managed|supervise|supervised|run|ran) (?:a |the |an )?(?:\w+ ){0,2}team\b|supervised? (?:\d+|a team)\b|)"
-      R"((?:lidero|liderei|coordeno|coordenei|dirijo|dirigi|lidere) (?:\w+ )?(?:equip\w+|\d+)|geeft? leiding|leitung eines teams|encadre \w+))");
   const std::string normal = Normalize(text);
-  return leads.in(normal) || did.matches(normal);
+  return mentions<words::leads>(normal) || matches<words::hasLedPeople>(normal);
 }
 
 bool ledOthers(const profile::Experience& role) {
   // Who manages a product, a project or accounts may lead nobody.
-  static const Phrases leaders = phrasesOf(words::leaders), managers = phrasesOf(words::managers),
-                       things = phrasesOf(words::managedThings);
   const std::string title = Normalize(fmt::format("{} {}", role.Title, inEnglish(role.Title)));
-  return leaders.in(title) || (managers.in(title) && !things.in(title)) || tellsOfLeading(role.Title) ||
+  return mentions<words::leaders>(title) ||
+         (mentions<words::managers>(title) && !mentions<words::managedThings>(title)) || tellsOfLeading(role.Title) ||
          std::ranges::any_of(role.Skills, tellsOfLeading);
 }
 
@@ -119,24 +112,23 @@ bool hasLedOthers(const profile::Profile& profile) {
 }
 
 std::string workOfTeam(std::string_view question, std::string_view about) {
-  static const Phrases leading = phrasesOf(words::leadingATeam), teams = phrasesOf(words::teamsLed);
-  if (!teams.in(Normalize(question))) return "";
+  if (!mentions<words::teamsLed>(Normalize(question))) return "";
   std::string work;
   bool leads = false;
   for (const std::string_view word : text::fields(about))
-    if (leading.of(word))
+    if (isOneOf<words::leadingATeam>(word))
       leads = true;
-    else if (!teams.of(word))
+    else if (!isOneOf<words::teamsLed>(word))
       work += (work.empty() ? "" : " ") + std::string(word);
   return leads ? work : "";
 }
 
 bool meansLeading(std::string_view about) {
-  static const Phrases leads = phrasesOf(words::leadingOthers), others = phrasesOf(words::whoIsLed);
   static const Phrases both = phrasesOf(together({words::leadingOthers, words::whoIsLed}));
   const auto words = text::fields(about);
-  return leads.in(about) && marksOfAll(both, about) &&
-         (others.in(about) || std::ranges::all_of(words, [&](std::string_view word) { return leads.of(word) != 0; }));
+  return mentions<words::leadingOthers>(about) && marksOfAll(both, about) &&
+         (mentions<words::whoIsLed>(about) ||
+          std::ranges::all_of(words, [&](std::string_view word) { return isOneOf<words::leadingOthers>(word); }));
 }
 
 }  // namespace quillon::answers

@@ -6,12 +6,12 @@
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/pay_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/resolver_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/typed_answers_internal.h"
-#include "answers/wording.h"
-#include "base/pattern.h"
+#include "answers/words/sentences_internal.h"
 
 namespace quillon::answers {
 Written::Written(const Control& control, std::string_view label)
@@ -82,9 +82,8 @@ Value valueOf(std::string_view intent, const Asked& asked) {
 
 bool wantsMore(const Question& question, std::string_view text) {
   const std::string said = Normalize(text);
-  static const Pattern number(R"(^\d+(?: \p{L}+)?$)"),
-      telling(R"(^(?:please )?(?:describe|descreva|explain|explique|explica|tell us about|fale sobre|cuentanos)\b)");
-  if (question.typed && number.matches(said) && telling.matches(Normalize(question.said.asks))) return true;
+  static const Pattern number(R"(^\d+(?: \p{L}+)?$)");
+  if (question.typed && number.matches(said) && matches<words::wantsAStory>(Normalize(question.said.asks))) return true;
   const Polarity polarity = text::contains(said, " ") ? Polarity::None : PolarityOf(said);
   if (!takesWords(question.written) || (polarity != Polarity::Yes && polarity != Polarity::No) ||
       question.statement.Whole)

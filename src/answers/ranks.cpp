@@ -1,9 +1,6 @@
+#include "answers/phrases_internal.h"
 #include "answers/ranks_internal.h"
-#include "answers/wording.h"
 #include "answers/words/levels_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 namespace quillon::answers {
 
@@ -14,11 +11,12 @@ std::string claimed(std::string_view text) {
 }
 
 Bound boundOf(std::string_view text) {
-  static const Phrases less = phrasesOf(words::lessThan), more = phrasesOf(words::orMore);
   // "Advanced or Higher Certificate": a name of its own
   static const Pattern names(R"(\bhigher (?:certificate|diploma|national)\b)");
   const std::string normal = names.replaceAll(Normalize(text), "certificate");
-  return less.in(normal) ? Bound::Less : more.in(normal) || text::contains(text, "+") ? Bound::More : Bound::None;
+  return mentions<words::lessThan>(normal)                              ? Bound::Less
+         : mentions<words::orMore>(normal) || text::contains(text, "+") ? Bound::More
+                                                                        : Bound::None;
 }
 
 std::set<int> withBounds(std::string_view text, const std::set<int>& ranks, std::initializer_list<int> scale) {
@@ -50,7 +48,7 @@ int chooseRank(int wanted, std::set<int> (*ranksOf)(std::string_view), const Opt
     }
   }
   if (found >= 0 || !sure || !alone || below < 0) return found;
-  // What an option denies may be what he has.
+  // An option that names a bound or denies something may leave out the very level that he has.
   const std::string& nearest = options[size_t(below)];
   return boundOf(nearest) != Bound::Less && claimed(nearest) == nearest ? below : -1;
 }

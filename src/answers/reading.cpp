@@ -13,13 +13,10 @@
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/trades_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/labels_internal.h"
 #include "answers/words/sentences_internal.h"
 #include "answers/words/shared_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/places.h"
 
 namespace quillon::answers {
@@ -27,28 +24,24 @@ namespace {
 
 // "Which permit do you have?" wants more than a yes, "the country in which the position is located" doesn't.
 bool asksForMore(std::string_view normal) {
-  static const Phrases asking = phrasesOf(words::questionWords), first = phrasesOf(words::whereAndWho);
-  static const Phrases before = phrasesOf(words::beforeWhich);
-  static const Phrases joins{"and", "e", "y", "so", "since"};
-  static const Phrases readiness{"disponibilidade", "disponibilidad"};  // "Qual sua disponibilidade para viajar?"
-  static const Phrases what{"o que faria", "o que te", "o que o", "o que a", "o que voce", "que te haria"};
-  bool more = what.in(normal) || first.of(normal.substr(0, normal.find(' ')));
+  bool more = mentions<words::whatThat>(normal) || isOneOf<words::whereAndWho>(normal.substr(0, normal.find(' ')));
   std::string_view last;
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = normal.substr(from, to - from);
     // "Could you work weekends when we're busy?"
     const std::string_view rest = text::trimLeft(normal.substr(to)), next = rest.substr(0, rest.find(' '));
-    static const Phrases doers{"you", "we", "the", "your"};
-    const bool time = (word == "when" || word == "quando" || word == "cuando") &&
-                      (from > 0 ? !joins.of(last) : doers.of(next) && normal.size() > 30);
-    const bool joined = (word == "which" || word == "qual" || word == "cual" || word == "quais") && before.of(last);
+    const bool time =
+        (word == "when" || word == "quando" || word == "cuando") &&
+        (from > 0 ? !isOneOf<words::joinsClauses>(last) : isOneOf<words::doesItWhen>(next) && normal.size() > 30);
+    const bool joined =
+        (word == "which" || word == "qual" || word == "cual" || word == "quais") && isOneOf<words::beforeWhich>(last);
     // "Só contratamos quem mora aqui", "quanto ao salário"
     const bool tells = (word == "quem" && (last.ends_with("mos") || last == "para" || last == "de")) ||
                        (word == "quanto" && (next == "a" || next == "ao" || next == "aos" || next == "as"));
-    more |= asking.of(word) && !time && !joined && !tells;
+    more |= isOneOf<words::questionWords>(word) && !time && !joined && !tells;
     last = word;
   });
-  return more && !readiness.in(normal);
+  return more && !mentions<words::readinessAsked>(normal);
 }
 
 // "If yes", in the ways that forms say it.
@@ -81,21 +74,20 @@ size_t detailsBefore(std::string_view normal) {
 
 // Whether a question about a value wants a yes or a part of it: "Do you have a bachelor's degree?", "Country code".
 bool wantsPart(std::string_view intent, std::string_view normal) {
-  static const Phrases code{"code", "codigo", "ddi", "prefijo"};
-  if (intent == IntentCountry || intent == IntentPhone) return code.in(normal) != 0 && !HasPhrase(normal, "with");
+  if (intent == IntentCountry || intent == IntentPhone)
+    return mentions<words::codeOfANumber>(normal) && !HasPhrase(normal, "with");
   if (intent != IntentEducationLevel && intent != IntentNoticePeriod && intent != IntentYearsExperience) return false;
   return opensWithVerb(normal);
 }
 
 // Whether a word that no list accounts for may stand in the question of an open subject: it is no other subject's own.
 bool leadsElsewhere(std::string_view normal, size_t from, size_t to, Tongue tongue) {
-  static const WordIndex pointing = wordList(words::pointing);
   const std::string_view word = normal.substr(from, to - from);
   // What stands beside it is what is authorised: "HV authorisation", "authorisation to work with asbestos".
   static const Pattern head(R"(^ authori[sz]ation\b)"),
       tail(
           R"(\bautoriza(?:cao|cion) $|\b(?:authori[sz]\w+|autoriza\w+) .*\b(?:work|trabalhar|trabajar) (?:with|com|con) $)");
-  bool elsewhere = negates(word, tongue) || isNumber(word) || pointing.find(word) >= 0 ||
+  bool elsewhere = negates(word, tongue) || isNumber(word) || isOneOf<words::pointing>(word) ||
                    head.matches(normal.substr(to)) || tail.matches(normal.substr(0, from));
   lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
     elsewhere |= start == from && (uses.own.count() == 1 || uses.needed.any());
@@ -105,8 +97,8 @@ bool leadsElsewhere(std::string_view normal, size_t from, size_t to, Tongue tong
 
 // "Note to the staff", "Race distance": a heading is about whatever it is called, so all of it must be known.
 bool isHeading(std::string_view question) {
-  static const Phrases persons{"you", "youre", "i", "im", "voce", "eu", "tu", "usted", "yo"};
-  return !text::contains(question, "?") && !opensWithVerb(question) && !persons.in(Normalize(question));
+  return !text::contains(question, "?") && !opensWithVerb(question) &&
+         !mentions<words::speaksToSomebody>(Normalize(question));
 }
 
 // Whether the whole text is one of those that the subject is guessed from: "Last", where a name is asked for in parts.
@@ -123,8 +115,7 @@ std::string wordsFor(const Subject& subject, std::string_view question, std::str
   // "Or any of its brands (Adela, PAX and Drivven)": names are no words.
   static const Pattern names(R"(\((?:\p{Lu}[\p{L}\d&.'’-]*(?:,? (?:and|or|e|ou|y|o|&) |,? ?))+\))");
   // Who counts as family is told by all of them: "(pai, mãe, irmãos)".
-  static const Pattern family(
-      R"((?i)\([^()]*\b(?:pais?|mãe|irmãos|cônjuge|parents?|spouses?|siblings|padres?|hermanos|cónyuge)\b[^()]*\)\.?)");
+  static const Pattern family(words::countsAsFamily);
   std::string plain = subject.holds == Holds::Company ? names.replaceAll(question, " ") : std::string(question);
   static const Pattern policy(R"((?i)\([^()]*\bpolicy\b[^()]*\)\.?)");  // "(Nepotism policy 4.12)"
   if (subject.intent == IntentRelatedToEmployee) plain = policy.replaceAll(family.replaceAll(plain, " "), " ");
@@ -177,7 +168,7 @@ bool isListed(std::string_view normal, size_t from, size_t to) {
   return known;
 }
 
-// What no list accounts for is the name of a tool, or nobody knows what.
+// The words of a question that no list accounts for. They may name a tool; else the question isn't understood.
 struct Rest {
   bool explained = true;
   size_t unknown = 0;  // words that change nothing of what an open subject asks
@@ -187,8 +178,6 @@ Rest restOf(const Subject& subject, const Accounts& accounts, std::string_view n
             Tongue tongue) {
   // "Cocina de hotel", "sala de aula"
   static const Phrases between = phrasesOf(words::betweenNames);
-  // "Product or UX design"
-  static const Phrases either{"or", "ou", "o", "oder", "and", "e", "y"};
   const bool takesTool = subject.holds == Holds::Tool, several = takesTool && saysOr(normal, tongue);
   Rest rest;
   size_t toolEnds = 0, words = 0;
@@ -198,12 +187,9 @@ Rest restOf(const Subject& subject, const Accounts& accounts, std::string_view n
     const std::string_view word = normal.substr(from, to - from);
     // "Are you comfortable with two dogs in the office?" asks for the dogs, and "Are you allergic to our office cat?"
     // for his allergy.
-    static const Pattern accepts(
-        R"(\b(?:comfortable|cool|fine|happy|ok|okay|acordo|acuerdo|comod[ao]|confortavel|tranquil[ao]) (?:with|com|con))"
-        R"((?: (?:an?|the|our|some|two|three|office|shop|studio|os|as|dois|duas|nosso|nossa|los|las|dos|nuestr[oa]))*$)"),
-        opens(R"(^(?:(?:are|do|did|can|could|will|would|have) you|voce (?:e|esta|tem)|eres|estas|tienes|es usted)$)");
     const std::string_view before = text::trimRight(normal.substr(0, from));
-    const bool isObject = accepts.matches(before) || (opens.matches(before) && !isListed(normal, from, to));
+    const bool isObject = matches<words::comfortableWith>(before) ||
+                          (matches<words::opensAQuestion>(before) && !isListed(normal, from, to));
     // What no dictionary could put into English may be the very word that asks.
     if (open && !isObject && (!translated || isListed(normal, from, to)) && !leadsElsewhere(normal, from, to, tongue)) {
       ++rest.unknown;
@@ -211,7 +197,7 @@ Rest restOf(const Subject& subject, const Accounts& accounts, std::string_view n
     }
     const bool next = rest.tool.empty() || toolEnds + 1 == from ||
                       marksOfAll(between, text::trim(normal.substr(toolEnds, from - toolEnds))) ||
-                      (several && either.in(text::trim(normal.substr(toolEnds, from - toolEnds))));
+                      (several && mentions<words::eitherTool>(text::trim(normal.substr(toolEnds, from - toolEnds))));
     rest.explained = rest.explained && takesTool && next && !negates(word, tongue);
     rest.tool += (rest.tool.empty() ? "" : " ") + std::string(word);
     toolEnds = to;
@@ -229,9 +215,8 @@ bool isParticular(const Subject& subject, std::string_view question, std::string
   // A permission holds for a country, and relatives and former jobs for a company: their keys say so.
   if ((also & shared::places) && subject.holds == Holds::Everywhere && !judge::PlaceNames(normal).empty()) return true;
   // "CNH categoria D": a yes to it is none to every licence, nor a no.
-  static const Pattern kind(
-      R"((?i)\b(?:categor(?:y|ia)|class|clase|classe|cnh)\s+["“']?[A-E]{1,2}\b|\blicen[cs]e\s+(?-i:[A-E]{1,2})\b)");
-  return (subject.intent == IntentDriversLicense && kind.matches(question)) || wantsPart(subject.intent, normal);
+  return (subject.intent == IntentDriversLicense && matches<words::kindOfLicence>(question)) ||
+         wantsPart(subject.intent, normal);
 }
 
 // `together`: what stands around the question is read with it, because it tells what is asked.
@@ -313,28 +298,16 @@ bool tellsWhose(std::string_view aside) {
   // "Area code and number, without the country code"
   static const Pattern parts(R"((?i)^\W*(?:area|std) code (?:and|&) (?:phone |local )?number\b\W*)");
   if (const auto both = parts.find(aside)) return both->end < aside.size() && tellsWhose(aside.substr(both->end));
-  static const Pattern whose(
-      R"((?i)^\W*(?:(?:and |e )?(?:the one|those|that|n?[oa]s?|el|la|only|just|s[óo]|apenas|s[óo]lo|somente) )?)"
-      R"((?:of|from|at|in|your|whose|who|whom|which|where|when|not|if|unless|or|and|other|second|previous|former|work|home|)"
-      R"(d[aeo]s?|del|n[ao]s?|em|en|onde|donde|quando|cuando|quem|quien|seus?|suas?|tus?|n[ãa]o|no|se|si|ou|outr[ao]s?|)"
-      R"(otr[ao]s?|segund[ao]|anterior)\b)"),
-      whom(patternOf(words::ofWhom));
+  static const Pattern whom(patternOf(words::ofWhom));
   // "Name (project)", but "Gender (voluntary)"
   const judge::FormWords& marks = judge::WordsOfForms();
   static const Pattern idle(
       fmt::format(R"({}|{}|\b(?:confidential|confidencial|please|info)\b)", marks.Required, marks.Optional));
   // "If you live outside the UK, include the country code" tells how to write it.
-  static const Pattern form(
-      R"((?i)^\W*(?:(?:if|when|se|si|caso|quando|cuando|wenn|falls)\b[^,]*,\s*)?(?:please |por favor,? )?)"
-      R"((?:add|begin|enter|give|includ|or|start|use|with|write|adicion|agreg|añad|com|con|inclu|informe|mit|ou)\p{L}*\s[^,.]*)"
-      R"(\b(?:(?:country|area|dialling|dialing|international|std) (?:code|prefix)|ddd|ddi|spaces|hyphens|dashes|)"
-      R"(c[óo]digo (?:de|do|del) (?:[áa]rea|pa[íi]s)|prefijo|prefixo|indicativo|vorwahl)\b[^,.]*$)");
-  static const Pattern shown(
-      R"((?i)^\W*(?:exactly |precisely )?as (?:it |they )?(?:appears?|given|in|on|per|printed|shown|stated|written)\b)");
   static const Pattern his(R"((?i)^\W*your own [\p{L} ]+,)");  // "Your own site, ArtStation, whatever you like"
-  if (form.matches(aside) || shown.matches(aside) || his.matches(aside)) return false;
+  if (matches<words::howAPhoneIsWritten>(aside) || matches<words::asPrinted>(aside) || his.matches(aside)) return false;
   const std::string normal = Normalize(aside), plain = withoutDoers(aside);
-  return speaksOfOthers(plain) || whose.matches(plain) || whom.matches(plain) ||
+  return speaksOfOthers(plain) || matches<words::saysWhose>(plain) || whom.matches(plain) ||
          (text::fields(normal).size() < 3 && !idle.matches(normal));
 }
 
@@ -367,10 +340,7 @@ std::pair<std::string_view, std::string_view> withoutAside(std::string_view all)
 
 bool asksMoreOfYes(std::string_view normal) { return detailsFrom(normal) == 0; }
 
-bool namesNothing(std::string_view label) {
-  static const Phrases bare{"number", "numero", "nummer", "numer", "no", "n", "nº", "n º", "date", "data", "fecha"};
-  return bare.of(Normalize(label)) != 0;
-}
+bool namesNothing(std::string_view label) { return isOneOf<words::namesNothing>(Normalize(label)); }
 
 Reading read(std::string_view intent, const Said& said, std::string_view company, Tongue tongue) {
   const int row = rowOf(intent);
@@ -389,16 +359,11 @@ Reading read(std::string_view intent, const Said& said, std::string_view company
       if (const Reading alone = readText(intent, half, said, company, tongue); alone.whole) return alone;
   if (said.beside.empty()) return reading;
   // Whose name or number it is may stand beside the field. And "We sponsor no visas. Can you start?" asks for no visa.
-  static const Pattern notHim(
-      R"((?i)^\W*(?:some(?:one|body)|a person|alguém|alguien|algu[eé]n|una? persona|uma pessoa)\b|)"
-      R"(\b(?:not (?:you|yours)|não (?:você|a você)|)"
-      R"(about your (?:children|dependants|dependents|spouse|partner|family|referee)|)"
-      R"(sobre (?:o seu|a sua|seus|suas) (?:filhos|dependentes|cônjuge|família))\b)");
-  if (((also & shared::self) && speaksOfOthers(said.beside)) || notHim.matches(said.beside)) return {};
+  if (((also & shared::self) && speaksOfOthers(said.beside)) || matches<words::notAboutHim>(said.beside)) return {};
   const bool sole = reading.whole && !said.points && tellsAlone(size_t(row), said.asks);
   if (!sole) {
     reading = readText(intent, said.all, said, company, tongue, true);
-    // A negation beside the question says nothing about the answer, or it says what nobody can tell.
+    // Whether a negation beside the question changes its answer can't be told, so it stays open.
     const Reading around = readText(intent, said.beside, said, company, tongue);
     if (around.reversed || speaksOfOthers(said.beside)) return {};
     return reading;

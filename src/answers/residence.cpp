@@ -5,15 +5,12 @@
 #include "answers/moving_internal.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/stances_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/options_internal.h"
 #include "answers/words/places_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 #include "judge/normalise.h"
 #include "judge/places.h"
@@ -69,11 +66,10 @@ Opened opened(std::string_view option) {
 
 // "Évora", "Mogi das Cruzes": a name and nothing else.
 bool isName(std::string_view text) {
-  static const Phrases joins{"de", "da", "do", "das", "dos", "of", "the", "e", "del", "la"};
   const auto words = text::fields(text);
   return !words.empty() && words.size() < 6 && std::ranges::all_of(words, [](std::string_view word) {
     const char32_t first = text::decode(word).rune;
-    return joins.of(word) || (text::isLetter(first) && !text::isLower(first));
+    return isOneOf<words::joinsNames>(word) || (text::isLetter(first) && !text::isLower(first));
   });
 }
 

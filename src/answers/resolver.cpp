@@ -12,6 +12,7 @@
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/pay_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/resolver_internal.h"
@@ -21,9 +22,6 @@
 #include "answers/studies_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/typed_answers_internal.h"
-#include "answers/wording.h"
-#include "base/pattern.h"
-#include "base/text.h"
 
 namespace quillon::answers {
 std::shared_ptr<const Candidate> Prepare(const profile::Profile& profile, const Time& now) {
@@ -84,7 +82,7 @@ Value asTyped(const Question& question, Value value) {
                            .state = Home(location, home).state.Name,
                            .numberApart = control.NumberApart,
                            .floorApart = control.FloorApart,
-                           // Who gives a large box to it wants all of it.
+                           // A large box takes the whole address.
                            .townWithStreet = control.TownWithStreet || control.Kind == "textarea"};
   const auto asksFor = [&](std::string_view fact) {
     return read(fact, question.said, asked.known.job.Company, question.tongue).whole;
@@ -110,7 +108,7 @@ Value Resolver::answerTo(const Question& question, std::vector<Heard>* heard) co
     if (!value) continue;
     const bool his = knower.word != Knower::Word::Others;
     if (!his && wantsMore(question, value->Text)) return {};
-    // Nobody but he agrees to anything, whatever the answer says beside that.
+    // An option by which he agrees to something is picked only where he has said so himself.
     const auto picks = question.statement.Options.empty() || his
                            ? std::nullopt
                            : PickOptions(question.intent, value->Text, question.written);

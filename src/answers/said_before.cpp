@@ -1,5 +1,6 @@
 // What he has said before, and which questions it answers once more.
 #include "answers/companies_internal.h"
+#include "answers/entry_kinds.h"
 #include "answers/fact_names_internal.h"
 #include "answers/intents.h"
 #include "answers/joined_internal.h"
@@ -8,8 +9,8 @@
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/permission_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
-#include "answers/referee_entries.h"
 #include "answers/resolver_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/sentences_internal.h"
@@ -18,9 +19,6 @@
 #include "answers/typed_answers_internal.h"
 #include "answers/words/employer_internal.h"
 #include "answers/words/labels_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 namespace quillon::answers {
 
@@ -47,11 +45,8 @@ bool turnedByHelp(std::string_view label, const Control& control, const Said& sa
   if (!said.defined) return false;
   const std::string_view alone = soleSubject(label, company, tongueOf(label, country)).intent;
   // "VCI number", beside "You'll find it in the register": what has a name stays the same wherever it stands.
-  static const Pattern named(R"(\b(?:\p{Lu}{3,}|\p{Lu}{2,}\d+)\b)"),
-      stands(
-          R"((?i)^[^.?!]*\b(?:find|found|printed|vind(?:t|en)?|find(?:en|est|et)|finner|finder|hittar|trouverez|trouve|figure|)"
-          R"(trov[ai]|encontra|encontrar[áa]|encuentras?|encontrar[áa]s|figura|consta|znajdziesz|znajduje|staat|steht|står)\b[^.?!]*[.!]?$)");
-  if (alone.empty() && named.matches(label) && stands.matches(text::trim(control.Help))) return false;
+  static const Pattern named(R"(\b(?:\p{Lu}{3,}|\p{Lu}{2,}\d+)\b)");
+  if (alone.empty() && named.matches(label) && matches<words::whereItStands>(text::trim(control.Help))) return false;
   if (alone == IntentCoverLetterText || alone == FactOwnStatement) return false;  // it tells what to write there
   return alone.empty() || !read(alone, said, company, tongueOf(said.asks, country)).whole;
 }
@@ -78,15 +73,15 @@ Value saidUnderOneName(const Question& question) {
   return found;
 }
 
-// Whom every employer may ask about him, or may not.
+// Whether employers may ask his referees or his employers about him, as he has said before.
 Value letsAsk(const Question& asked) {
   const std::string& question = asked.statement.Text;
   for (const std::string_view whom : {FactContactPresent, FactContactFormer})
     if (read(whom, saidBy(question), companyOf(asked), tongueOf(question, asked.asked.known.country)).whole)
       return asked.asked.known.told(whom);
-  static const Phrases asking = phrasesOf(words::contacting);
   constexpr size_t mostWords = 12;
-  if (!NamesReferees(question) || !asking.in(Normalize(question)) || text::fields(question).size() > mostWords)
+  if (!NamesReferees(question) || !mentions<words::contacting>(Normalize(question)) ||
+      text::fields(question).size() > mostWords)
     return {};
   Value value = answer(savedBy(asked).inOtherWords(question, false));
   value.Loose = bool(value);
@@ -153,7 +148,7 @@ Value savedFor(const Question& question) {
   // He may have been shown it with what stands below it.
   if (!value && !SaidBeside(control).empty()) value = answer(saved.forQuestion(Normalize(withHelp(label, control))));
   if (isForAnother(value.Text, job.Company, question.asked.profile())) return {};
-  // Whoever it was said to, another employer or job is meant here.
+  // A question about this employer or job gets an answer that was given for another one only with a mark.
   value.Loose = value && whomMeans(label, job.Company) != Means::Anybody &&
                 !answers::soleSubject(label, job.Company, tongueOf(label, country)).isTrueAnywhere();
   // "36,000" was no answer for a month.
@@ -164,12 +159,11 @@ Value savedFor(const Question& question) {
 std::optional<Value> agreement(const Question& question) {
   const Statement& statement = question.statement;
   if (!statement.Whole) return statement.Options.empty() ? std::nullopt : ifKnown(saidTo(question));
-  // Who says yes where he is to sign signs with his name.
-  static const Phrases signing{"signature", "assinatura", "firma", "unterschrift", "name", "nome", "nombre"},
-      words{"yes", "sim", "i agree", "initials", "iniciais", "iniciales"};
+  // Where he has agreed and is to sign, his name is typed.
   const std::string asked = Normalize(question.label);
   Value said = saidTo(question);
-  if (question.typed && polarityOf(said) == Polarity::Yes && signing.in(asked) && !words.in(asked))
+  if (question.typed && polarityOf(said) == Polarity::Yes && mentions<words::signsWithName>(asked) &&
+      !mentions<words::signsWithWords>(asked))
     said.Text = question.asked.profile().Basics.Name;
   return said;
 }
@@ -220,15 +214,14 @@ std::optional<Value> alike(const Question& question) {
   }
   if (!found) found = answer(saved.amongThese(Labels(control.Options)));
   // "How often?" wants no yes, nor do "Certificate number" and "Driver's license state".
-  static const Phrases datum = phrasesOf(words::datumAsked);
   static const Pattern number(R"((?i)\bn\.?\s?[º°])");  // "Nº do registro"
   if (takesWords(control) && polarityOf(found) != Polarity::None && !typesYesOrNo(said.asks) &&
-      (asks(said.asks) || datum.in(Normalize(said.asks)) || number.matches(control.Label)))
+      (asks(said.asks) || mentions<words::datumAsked>(Normalize(said.asks)) || number.matches(control.Label)))
     return std::nullopt;
   // "Emergency contact name and number" wants a digit.
-  static const Phrases numbers{"number", "phone", "telephone", "numero", "telefone", "telefono"};
   const bool digits = hasDigit(found.Text);
-  if (typesText(control) && !digits && polarityOf(found) == Polarity::None && numbers.in(Normalize(said.asks)))
+  if (typesText(control) && !digits && polarityOf(found) == Polarity::None &&
+      mentions<words::wantsANumber>(Normalize(said.asks)))
     return std::nullopt;
   if (isForAnother(found.Text, company, question.asked.profile()) || isNoJobTitle(intent, found.Text))
     return std::nullopt;

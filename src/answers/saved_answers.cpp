@@ -15,12 +15,9 @@
 #include "answers/reading_internal.h"
 #include "answers/saved_answers_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/labels_internal.h"
 #include "answers/words/shared_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
 #include "base/written.h"
 #include "profile/answer_keys.h"
 
@@ -36,7 +33,7 @@ struct SavedFor {
 };
 std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view home, std::string_view currency) {
   const std::string scope(profile::SplitScopedKey(answer.Key).Qualifier);
-  // Whoever has a full, clean licence has one.
+  // A yes to "a full, clean licence" is a yes to having a licence,
   static const Pattern clean(R"((?i),? clean( (?:\p{L}+ ){0,3}licen[cs]e\b))");
   const bool agrees = AnswerPolarity(answer.Text) == Polarity::Yes;
   const std::string question =
@@ -45,9 +42,9 @@ std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view
   const Sole asked = soleSubject(question, "", tongueOf(question, home));
   const Subject* const subject = subjectNamed(asked.intent);
   const bool fact = asked.intent.starts_with(factPrefix);
-  // What he agreed to he agreed to with one employer.
+  // A consent was given to one employer, and is no answer for others.
   if (asked.intent == IntentRecruitmentDataConsent) return {};
-  // Whoever may drive a lorry has a licence.
+  // and so is a yes to a licence for lorries.
   const bool ofKind = asked.intent == IntentDriversLicense && agrees;
   if (!subject || asked.reading.details || !(fact || asked.reading.general || ofKind)) return {};
   if (isPartOfEntry(asked.intent) && !thingsIn(inEnglish(question)).empty()) return {};  // "Degree and university"
@@ -79,8 +76,7 @@ std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view
 // examples in parentheses.
 Words toldWords(const Extended& asked) {
   const std::string_view question = asked.asks;
-  static const WordIndex asking = wordList(together({words::onlyAsks, words::alsoAsk})),
-                         lifting = wordList(words::withWeights);
+  static const WordIndex asking = wordList(together({words::onlyAsks, words::alsoAsk}));
   const bool lifts = asked.extent.of == Extent::Weight;
   static const Pattern aside(R"(\([^()]*\)|#|%)");
   const std::string asks = saidBy(question).asks, plain = aside.replaceAll(asks, [](const Match&match) {
@@ -96,7 +92,7 @@ Words toldWords(const Extended& asked) {
     for (const std::string& word : words)
       if (detail && papers.find(word) >= 0)
         told.emplace_back("paper");
-      else if (asking.find(word) < 0 && !(lifts && lifting.find(word) >= 0))
+      else if (asking.find(word) < 0 && !(lifts && isOneOf<words::withWeights>(word)))
         told.push_back(word.substr(0, 5));
     std::ranges::sort(told);
     told.erase(std::ranges::unique(told).begin(), told.end());
@@ -129,8 +125,7 @@ uint32_t papersIn(std::string_view question) {
 constexpr uint32_t mannerBeen = 1 << 16;
 uint32_t mannerWithBeen(std::string_view all, Tongue tongue) {
   const std::string question = saidBy(all).asks;  // "(A conviction will not disqualify you.)" denies nothing
-  static const Phrases been{"have you been", "have you ever been"};
-  return mannerOf(question, tongue) | (been.in(Normalize(question)) ? mannerBeen : 0);
+  return mannerOf(question, tongue) | (mentions<words::hasBeen>(Normalize(question)) ? mannerBeen : 0);
 }
 bool sameManner(uint32_t one, uint32_t other, bool ofSpans) {
   const auto plain = [&](uint32_t manner) {
@@ -252,7 +247,7 @@ SavedAnswers::SavedAnswers(const profile::Profile& profile, std::string_view hom
 void SavedAnswers::readOwn(const profile::Answer& answer, const std::string& text, bool everywhere) {
   tellSubject(answer);
   if (everywhere) own_.emplace_back(Normalize(answer.Question), text);
-  // Who has a licence and a car has either of them.
+  // A yes to "a licence and a car" is a yes to each of them.
   const auto halves = halvesOf(answer.Question);
   if (!halves || AnswerPolarity(text) != Polarity::Yes) return;
   for (const std::string& half : {halves->first, halves->second}) {
@@ -296,9 +291,8 @@ void SavedAnswers::tellSubject(const profile::Answer& answer) {
   std::string told = said->reversed ? opposite(text) : text;
   if (told.empty()) return;
   const Polarity works = said->intent == FactHours ? AnswerPolarity(told) : Polarity::None;
-  // Who sleeps in his cab now and then has said nothing of night shifts.
-  static const Phrases away{"night out", "nights out", "nights away", "overnight stays"};
-  if ((works == Polarity::Yes || works == Polarity::No) && !away.in(Normalize(answer.Question))) {
+  // A lorry driver's "nights out" are no night shifts.
+  if ((works == Polarity::Yes || works == Polarity::No) && !mentions<words::nightsAway>(Normalize(answer.Question))) {
     const Tongue tongue = tongueOf(answer.Question, homeCountry_);
     // "Yes, one weekend a month"
     const bool more = works == Polarity::Yes && !negates(text, tongue);
@@ -342,7 +336,7 @@ const std::string* SavedAnswers::inOtherWords(std::string_view question, bool ex
   const Words whole = toldWords(asked), names = namesIn(question);
   const Below below = belowHeading(question);
   const uint32_t manner = mannerWithBeen(question, tongueOf(question, homeCountry_)), owners = ownersIn(question);
-  // What stands over both of them makes them no more alike.
+  // Two questions below the same heading are compared without it.
   const auto together = [&](const Saved& one) { return !below.over.empty() && below.over == one.over; };
   // The very same words, or one of them says all that the other one does, and not much more.
   const auto near = [&](const Saved& one) {
@@ -373,7 +367,7 @@ const std::string* SavedAnswers::inOtherWords(std::string_view question, bool ex
     const std::string* found = nullptr;
     for (const Saved& one : saved_) {
       const bool spans = one.extent.of == Extent::Past || asked.extent.of == Extent::Past;
-      // A yes holds whatever the employer is called, a name doesn't.
+      // A yes or a no holds whoever's title or address is asked for; a name doesn't.
       const bool told = AnswerPolarity(one.text) == Polarity::None;
       if (!sameManner(one.manner, manner, spans) || !fits(one) || (told && one.owners != owners) ||
           !reaches(one.extent, AnswerPolarity(one.text), asked.extent))

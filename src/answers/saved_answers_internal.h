@@ -6,12 +6,28 @@
 #include <unordered_set>
 #include <vector>
 
-#include "answers/extents_internal.h"
 #include "answers/hours_internal.h"
+#include "answers/polarity.h"
 #include "answers/scopes_internal.h"
 #include "base/text.h"
 
 namespace quillon::answers {
+
+// How far a question reaches: "in the last 5 years", "up to 20 kg" (extents.cpp).
+struct Extent {
+  enum Of { Nothing, Past, Weight } of = Nothing;
+  double amount = 0;  // in months, or in kilograms
+};
+struct Extended {
+  std::string asks;  // the question without it
+  Extent extent;
+};
+Extended extentIn(std::string_view question);
+
+// Whether an answer to a question that reaches so far is one to the same question that reaches elsewhere. Who never did
+// it didn't do it last year, and who lifts 20 kg lifts 15.
+// Without a time they ask for all his life.
+bool reaches(const Extent& said, Polarity answer, const Extent& asked);
 
 // The answer to the opposite question; empty for what is neither a yes nor a no.
 std::string opposite(std::string_view answer);

@@ -1,11 +1,8 @@
 #include "answers/school_kinds.h"
 
 #include "answers/options_internal.h"
-#include "answers/wording.h"
+#include "answers/phrases_internal.h"
 #include "answers/words/education_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "profile/qualifications.h"
 
 namespace quillon::answers {

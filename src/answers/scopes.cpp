@@ -9,17 +9,14 @@
 #include "answers/intents.h"
 #include "answers/names_and_places.h"
 #include "answers/pay_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/places_internal.h"
 #include "answers/words/sentences_internal.h"
 #include "base/digest.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 #include "judge/currencies.h"
 #include "judge/places.h"
@@ -79,8 +76,7 @@ std::string InLanguageOf(const jobs::Job& job, std::string_view answer) {
 
 std::string labelCountry(std::string_view label, std::string_view homeCountry) {
   if (std::string named = judge::TextCountry(withoutCodes(label)); !named.empty()) return named;
-  static const Phrases home = phrasesOf(words::hisHome);
-  return std::string(home.in(Normalize(label)) ? homeCountry : std::string_view());
+  return std::string(mentions<words::hisHome>(Normalize(label)) ? homeCountry : std::string_view());
 }
 
 // The one language that a question is about: a yes to English is none to "English and Spanish".
@@ -126,9 +122,8 @@ std::string optionsScope(const std::vector<std::string>& options) {
 
 // Whether pay is asked for who sends invoices, and not for an employee: "Pretensão salarial PJ".
 static bool asksAsContractor(std::string_view question) {
-  static const Phrases contractor{"pj", "pessoa juridica", "cnpj", "freelancer", "contractor"}, employee{"clt"};
   const std::string normal = Normalize(question);
-  return contractor.in(normal) && !employee.in(normal);
+  return mentions<words::asContractor>(normal) && !mentions<words::asEmployee>(normal);
 }
 
 std::string OwnKey(std::string_view label) { return text::isBlank(label) ? std::string() : answerKey("", label, {}); }
@@ -173,11 +168,7 @@ Held heldFor(std::string_view intent, const Said& said, const Setting& setting) 
 }
 
 // "In the last 24 hours" isn't true for ever.
-static bool isPassing(std::string_view label) {
-  static const Pattern lately(R"((?i)\b(?:last|past|previous|últim[oa]s|ultim[oa]s|pasad[oa]s)\s+(?:\w+\s+)?)"
-                              R"((?:hours?|days?|weeks?|months?|horas|dias|días|semanas|meses)\b)");
-  return lately.matches(label);
-}
+static bool isPassing(std::string_view label) { return matches<words::inTheLastDays>(label); }
 
 Means whomMeans(std::string_view label, std::string_view company) {
   constexpr uint32_t job = 1, employer = 2;

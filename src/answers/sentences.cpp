@@ -7,12 +7,8 @@
 #include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/vocabulary_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/sentences_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 #include "judge/places.h"
 
@@ -49,8 +45,8 @@ std::vector<std::string_view> sentencesOf(std::string_view text) {
       // A short word with a point is an abbreviation: "Inc.", "U.S."
       const std::string_view before = text::trimRight(text.substr(start, at - start));
       const std::string_view word = before.substr(before.find_last_of(" \n\t") + 1);
-      static const Phrases others = phrasesOf(words::shortenedWords);
-      const bool shortened = c == '.' && (word.size() < 3 || text::contains(word, ".") || others.of(Normalize(word)));
+      const bool shortened =
+          c == '.' && (word.size() < 3 || text::contains(word, ".") || isOneOf<words::shortenedWords>(Normalize(word)));
       // "A role in Arlington, VA. Do you live there?"
       const bool state = word.size() == 2 && text::upper(word) == word && !judge::UnitedStatesStateName(word).empty();
       ends = (!shortened || (state && opensQuestion(rest))) &&
@@ -69,134 +65,92 @@ bool asks(std::string_view sentence) { return text::trimRightOf(sentence, " .)*\
 
 namespace {
 
+// What its beginning tells of a sentence beside a question: whether it says what is asked, or how things are. Nothing
+// where all of it must be read.
+std::optional<bool> definesByOpening(std::string_view sentence, std::string_view normal) {
+  const std::string_view opening = normal.substr(0, normal.find(' '));
+  // "Work", "That you would need an interpreter for", "If you are a student"
+  const judge::FormWords& marks = judge::WordsOfForms();
+  static const Pattern idle(fmt::format("^(?:{}|{}|select|choose|other)$", marks.Required, marks.Optional));
+  if (opening == normal || normal.starts_with("that you ") ||
+      ((opening == "if" || opening == "se") && !text::contains(sentence, ",")))
+    return !idle.matches(normal);
+  // "Your last manager's address" says no more than whose it is.
+  if (opening == "your" && !mentions<words::finiteVerbs>(normal)) return true;
+  // "We pay for the movers", "Damos ajuda de custo": who does something says how things are.
+  if ((isOneOf<words::doers>(opening) && !mentions<words::tellsMeaning>(normal)) ||
+      (opening.size() > 5 && opening.ends_with("mos")) || matches<words::weDo>(normal))
+    return false;
+  if (isOneOf<words::ofWhose>(opening)) return true;
+  return matches<words::notesOrExamples>(normal) ? std::optional(false) : std::nullopt;
+}
+
+// Whether a sentence has a verb of its own, or only tells how a field is filled in. Each "that" and "where" has a verb
+// for itself.
+bool statesSomething(std::string_view sentence, std::string_view normal) {
+  int own = text::contains(text::lower(sentence), " é ") ? 1 : 0;
+  bool joined = false, stated = false, fillsIn = true;
+  std::string_view last;
+  eachWord(normal, [&](size_t from, size_t to) {
+    const std::string_view word = normal.substr(from, to - from);
+    // "Countries you have visited", "The last day you could work": a noun before the one who does something
+    const bool clause = (word == "you" || word == "youve") && !last.empty() && !isOneOf<words::unbound>(last) &&
+                        !isOneOf<words::doers>(last);
+    const bool plain = !clause && !isOneOf<words::modalVerbs>(last);  // "could work" is one verb
+    const bool number = word.find_first_not_of("0123456789") == word.npos;
+    const bool joins = clause || (plain && isOneOf<words::joining>(word)),
+               verb = plain && isOneOf<words::stating>(word);
+    fillsIn &= plain && (number || isOneOf<words::filling>(word));
+    joined |= joins;
+    stated |= verb && !joined;
+    own += int(verb) - int(joins);
+    last = word;
+  });
+  return stated || own > 0 || fillsIn;
+}
+
 // Whether a sentence beside a question says what is asked, and not how things are: "Of your last manager", "In
 // electrical engineering.", "Answer yes only if you would move to Paris." It has no verb of its own, or tells what an
 // answer means.
 bool defines(std::string_view sentence) {
-  constexpr uint32_t verb = 1, joins = 2, format = 8;  // the last: how a field is filled in, no more
-  static const WordIndex stating = wordList(words::stating), joining = wordList(words::joining),
-                         filling = wordList(words::filling), doers = wordList(words::doers),
-                         unbound = wordList(words::unbound);
-  static const PhraseLists meaning({phraseList(words::meaning)});
   if (std::ranges::none_of(text::runes(sentence), text::isLetter)) return false;  // "+353"
   const std::string normal = Normalize(sentence);
   if (normal.empty()) return false;  // "Optional"
-  static const Phrases telling = phrasesOf(words::tellsMeaning);
-  const std::string_view opening = std::string_view(normal).substr(0, normal.find(' '));
-  // "Work", "That you would need an interpreter for", "If you are a student"
-  const judge::FormWords& marks = judge::WordsOfForms();
-  static const Pattern idle(fmt::format("^(?:{}|{}|select|choose|other)$", marks.Required, marks.Optional));
-  if (normal.find(' ') == normal.npos || normal.starts_with("that you ") ||
-      ((opening == "if" || opening == "se") && !text::contains(sentence, ",")))
-    return !idle.matches(normal);
-  // "Your last manager's address" says no more than whose it is.
-  static const Phrases finite = phrasesOf(words::finiteVerbs);
-  if (opening == "your" && !finite.in(normal)) return true;
-  // "We pay for the movers", "Damos ajuda de custo": who does something says how things are.
-  if ((doers.find(opening) >= 0 && !telling.in(normal)) || (opening.size() > 5 && opening.ends_with("mos")))
-    return false;
-  // "An diese Adresse senden wir die Bestätigung", word by word: elsewhere the verb stands before who does something.
-  static const Pattern weDo(R"(\bwe (?:the|an?|our|you|your|at|in|on|for|to|from|with|per|by|this|all|only)\b)");
-  if (weDo.matches(normal)) return false;
-  for (const std::string_view whose : {"of ", "da ", "do ", "de ", "dos ", "das "})
-    if (normal.starts_with(whose)) return true;
-  if (normal.starts_with("please note") || normal.starts_with("note that")) return false;
-  for (const std::string_view example : {"e g ", "eg ", "ex ", "example ", "exemplo ", "for example ", "por exemplo "})
-    if (normal.starts_with(example)) return false;
-  if (text::contains(sentence, "@")) return false;  // one of another kind
-  const bool answers = meaning.in(normal).any();
+  if (const auto known = definesByOpening(sentence, normal)) return *known;
+  if (text::contains(sentence, "@")) return false;  // an example of an address
+  if (mentions<words::meaning>(normal)) return true;
   // "State law: you have to be 18 to run the mixers." What follows a heading says it.
-  if (const auto [heading, rest, headed] = text::cut(sentence, ": "); headed && !answers && !text::isBlank(rest))
+  if (const auto [heading, rest, headed] = text::cut(sentence, ": "); headed && !text::isBlank(rest))
     return defines(rest);
-  uint32_t all = ~0U;
-  int own = text::contains(text::lower(sentence), " é ") ? 1 : 0;
-  bool joined = false, stated = false;
-  std::string_view last;
-  // Each "that" and "where" has a verb for itself.
-  eachWord(normal, [&](size_t from, size_t to) {
-    const std::string_view word = std::string_view(normal).substr(from, to - from);
-    // "Countries you have visited", "The last day you could work": a noun before the one who does something
-    const bool clause =
-        (word == "you" || word == "youve") && !last.empty() && unbound.find(last) < 0 && doers.find(last) < 0;
-    static const Phrases modal{"could", "can", "will", "would", "should", "may", "must"};
-    uint32_t marks = 0;
-    if (clause)
-      marks = joins;
-    else if (modal.of(last))
-      marks = 0;  // "could work" is one verb
-    else if (word.find_first_not_of("0123456789") == word.npos)
-      marks = format;
-    else
-      marks = (stating.find(word) < 0 ? 0 : verb) | (joining.find(word) < 0 ? 0 : joins) |
-              (filling.find(word) < 0 ? 0 : format);
-    all &= marks;
-    joined |= (marks & joins) != 0;
-    stated |= (marks & verb) && !joined;
-    own += (marks & verb ? 1 : 0) - (marks & joins ? 1 : 0);
-    last = word;
-  });
-  return answers || (!stated && own <= 0 && !(all & format));
+  return !statesSomething(sentence, normal);
 }
 
 // "Not a requirement.", "Tick all that apply.", "Don't worry if it's not all of them": how much an answer matters, and
 // how many there may be, is no part of what is asked.
 bool saysNothing(std::string_view sentence) {
-  static const Pattern idle(
-      R"((?i)^\W*(?:(?:this is |it's |it is )?)"
-      R"((?:not (?:a |an |strictly )?(?:requirements?|required|necessary|mandatory|needed|essential|must)|)"
-      R"(nice to have|a plus|an advantage|a bonus|preferred)(?: (?:for|but|in) [^?]*)?|)"
-      R"((?:required|needed) (?:by|for|because|under|due to) [^?]*|)"
-      R"((?:if|se|si|caso) [^?]*?, (?:that's|that is|it's|this is) (?:also |absolutely |perfectly )?(?:fine|ok(?:ay)?|no problem|not a problem)\b[^?]*|)"
-      R"((?:se|si|caso) [^?]*?, (?:tudo bem|não (?:há|tem) problema|sem problemas?|no (?:hay|pasa) (?:problema|nada))\b[^?]*|)"
-      R"((?:select|choose|tick|check|pick|mark) (?:all|any|every|as many)[^?]*|)"
-      R"(hold (?:down )?(?:the )?(?:ctrl|control|shift|cmd|command)\b[^?]*|)"
-      R"((?:please )?(?:choose|select|pick|tick) one[^?]*|)"
-      R"((?:please )?(?:do not|don't) (?:include|disclose|enter|add|provide|mention|share) [^?]*|)"
-      R"((?:por favor,? )?não (?:inclua|informe|mencione|adicione) [^?]*|)"
-      R"(if we cannot reach you|don't worry [^?]*|nobody (?:ticks|has|knows)[^?]*|no problem if not|be honest[^?]*|)"
-      R"((?:não é|nao e) (?:obrigatório|um requisito|eliminatório|necessário)[^?]*|)"
-      R"((?:é um )?diferencial|desejável|)"
-      R"((?:marque|selecione|escolha|assinale) (?:todas?|todos|quantas|quantos|mais de uma?|uma)[^?]*|)"
-      R"(não se preocupe[^?]*)\W*$)");
   // "Format: TT.MM.JJJJ"
   static const Pattern day(
       R"((?i)^\W*(?:(?:date )?forma[\p{L}]*\W+)?(?:(?:dd|tt|gg|jj|mm)[\s./-]+){2}(?:yy|aa|jj|rr|åå){1,2}\W*$)");
-  // "Nice to meet you!", as forms speak that ask one thing after the other.
-  static const Pattern greeting(
-      R"((?i)^\W*(?:hi|hello|hey|thanks?(?: you)?|(?:nice|pleased|great) to meet you|great|perfect|awesome|hola|)"
-      R"(encantad[oa]s?(?: de conocerte)?|genial|perfecto|gracias|estupendo|olá|oi|(?:muito )?prazer|ótimo|obrigad[oa]|)"
-      R"(hallo|danke|super|prima|freut uns|bonjour|salut|merci|enchantée?s?|parfait|ciao|piacere|grazie|perfetto|)"
-      R"(leuk je te ontmoeten|bedankt|top|hej|hei|tack|takk|tak|cześć|dziękujemy|świetnie)(?:,? (?-i:\p{Lu})[\p{L}'’-]+)?[\s!.,:)]*$)");  // "Thanks, Nora!"
-  // "1234 AB", "756.xxxx.xxxx.xx", "10-stellig": how its number looks.
-  static const Pattern shape(
-      R"((?i)^\W*(?:\d{4}\s?(?-i:[A-Z]{2})|[\dx][\dx.\s/-]{3,}|)"
-      R"(\d{1,2}[\s-]?(?:digits?|stellig|cijfers?|siffr\p{L}+|siffer|cifre|ciffer|cyfr\p{L}*|chiffres|d[íi]gitos))\W*$)");
-  return idle.matches(sentence) || day.matches(sentence) || greeting.matches(sentence) || shape.matches(sentence);
+  return matches<words::saysNothing>(sentence) || day.matches(sentence) || matches<words::greetsHim>(sentence) ||
+         matches<words::shapeOfANumber>(sentence);
 }
 
 // "Your recruiter will call from a 512 number", "Our manager rings you": what becomes of an answer, not whose it is.
 bool tellsWhatFollows(std::string_view sentence) {
   // Whoever it is: "The company that offers this job may contact you".
-  static const Pattern reaches(
-      R"((?i)\b(?:may|might|will)(?: \p{L}+)? (?:contact|call|text|ring|phone|e-?mail|write to|give) you\b|)"
-      R"(\b(?:puede|podr[áa]|va a) (?:ponerse en contacto (?:contigo|con usted)|(?:contactar|llamar|escribir)[tl]e\b)|)"
-      R"(\b(?:pode|poder[áa]|vai) (?:entrar em contac?to\b|(?:ligar|escrever) para voc[êe]|conta[ct]t?ar voc[êe]))"),
-      anybody(R"((?i)\?|^\W*(?:who|of|some|any|an? (?:person|friend|relative|colleague)|quem|alg|qui[ée]n))");
-  if (reaches.matches(sentence) && !anybody.matches(sentence)) return true;
-  static const Pattern acts(
-      R"((?i)^\W*(?:your recruiter|(?:our|one of our|the|someone from|somebody from)(?: [\p{L}'’-]+){1,4}) (?:will|may|might|can) |)"
-      R"(^\W*(?:our|one of our) [^?]*\byou\b|)"
-      R"(^\W*(?:[oa]|el|la|noss[oa]|nuestr[oa]) [^?]*(?:\b(?:vai|pode|va a|puede) |\bvoc[êe]|\b(?:te|le|lhe) \p{L}))"),
-      whose(R"((?i)\b(?:who|whom|whose|which|that|we|be|of your|ser|que|quem|quien|seus?|suas?|tus?|sus?)\b)");
-  return acts.matches(sentence) && !whose.matches(sentence);
+  static const Pattern anybody(
+      R"((?i)\?|^\W*(?:who|of|some|any|an? (?:person|friend|relative|colleague)|quem|alg|qui[ée]n))");
+  if (matches<words::theyReachHim>(sentence) && !anybody.matches(sentence)) return true;
+  static const Pattern whose(
+      R"((?i)\b(?:who|whom|whose|which|that|we|be|of your|ser|que|quem|quien|seus?|suas?|tus?|sus?)\b)");
+  return matches<words::theyDoSomething>(sentence) && !whose.matches(sentence);
 }
 
 // "(If serving notice, mention your last working day)": told to those whom it concerns. What a yes means isn't.
 bool instructsOthers(std::string_view sentence) {
-  static const Pattern condition(
-      R"((?i)^\W*(?:if|se|si|caso) [^?]*\b(?:mention|select|choose|enter|type|write|put|list|specify|leave|skip|deixe|pule|deja|indique|informe|escreva|selecione|digite|coloque|escribe|indica|selecciona)\b[^?]*$)"),
-      means(R"((?i)\b(?:yes|no|sim|n[ãa]o|s[íi])\b)"), never(R"((?i)\bnot applicable\b|n[ãa]o se aplica)");
-  return condition.matches(sentence) && (!means.matches(sentence) || never.matches(sentence));
+  static const Pattern means(R"((?i)\b(?:yes|no|sim|n[ãa]o|s[íi])\b)"),
+      never(R"((?i)\bnot applicable\b|n[ãa]o se aplica)");
+  return matches<words::instructsOthers>(sentence) && (!means.matches(sentence) || never.matches(sentence));
 }
 
 std::string joined(const std::vector<std::string_view>& sentences) { return text::join(sentences, " "); }
@@ -209,10 +163,7 @@ bool saysWhy(std::string_view heading) {
 
 }  // namespace
 
-std::string withoutEndings(std::string_view label) {
-  static const Pattern ending(R"((\p{L})\((?:s|es|a|as|o|os|n|en)\))");
-  return ending.replaceAll(label, [](const Match& match) { return std::string(match[1]); });
-}
+std::string withoutEndings(std::string_view label) { return reworded<words::endingsInBrackets>(label); }
 
 std::string withHelp(std::string_view label, const Control& control) {
   return fmt::format("{} ({})", label, text::squash(SaidBeside(control)));
@@ -236,8 +187,7 @@ static std::string withoutEcho(std::string text) {
 // "Have you worked as a receptionist before?" asks for the same experience as "Do you have experience as a
 // receptionist?", unless it was with the employer.
 static std::string asExperience(const Match& match) {
-  static const Phrases here = phrasesOf(words::atThisEmployer);
-  if (here.in(Normalize(match[4]))) return std::string(match[0]);
+  if (mentions<words::atThisEmployer>(Normalize(match[4]))) return std::string(match[0]);
   const std::string_view asks = match.has(1)   ? "Do you have experience as"
                                 : match.has(2) ? "Tem experiência como"
                                                : "Tienes experiencia como";
@@ -246,11 +196,11 @@ static std::string asExperience(const Match& match) {
 
 // "Driving licence no.", but "Yes or no."
 static std::string asNumber(const Match& match) {
-  static const Phrases joins{"yes", "or", "and", "o", "ou", "e", "y", "oder"};
-  return joins.of(Normalize(match[1])) ? std::string(match[0]) : fmt::format("{} number", match[1]);
+  return isOneOf<words::noNumberBeforeIt>(Normalize(match[1])) ? std::string(match[0])
+                                                               : fmt::format("{} number", match[1]);
 }
 
-// Whether he is able to work in a country is for its laws to say.
+// "Are you able to work in Ireland?" asks whether he is allowed to.
 static std::string asPermission(const Match& match) {
   if (judge::CountryNamed(match[3]).empty()) return std::string(match[0]);
   return fmt::format("{} legally{}{}{}", match[1], match[2], match[3], match[4]);
@@ -259,27 +209,18 @@ static std::string asPermission(const Match& match) {
 static std::string inPlainWords(std::string_view text) {
   static const Rewording ways[]{
       // How often a year is paid for: "14x", "12 salaries", "13 Monatsgehälter".
-      {R"((?i)\b(?:(14)\s?(?:×|x\b|-?mal\b)|(1[2-4])\s(?:(?:monats)?(?:geh[äa]lter|l[öo]hne)\b|salar(?:y|ies)\b|)"
-       R"(sal[áa]rios\b|ordenados\b|sueldos\b|mensilit[àa]|(?:payments|times)\b)))"
-       R"((?:\s(?:(?:a|per) year|annual(?:ly)?|(?:por|ao|al) a[nñ]o)\b)?)",
-       R"(\1\2 payments)"},
+      {words::paidTimesAYear, R"(\1\2 payments)"},
       {R"((\p{L}+)\s+[Nn][or]\.\s*$)", asNumber},
       // Who travels somewhere every day commutes.
-      {R"((?i)\b(?:travel|get|come)( (?:in )?to [^?.!]*?\b(?:daily|(?:every|each) (?:working )?day|on a daily basis)\b))",
-       R"(commute\1)"},
-      {R"((?i)\b(?:(have you (?:(?:ever|already|previously|before) )*worked as)|((?:voc[êe] )?j[áa] (?:trabalhou|atuou) (?:antes )?como)|)"
-       R"((has trabajado (?:(?:alguna vez|antes|anteriormente|ya) )?(?:como|de)))\s([^?.!]*?)(?:\s(?:before|previously|antes|anteriormente))?(\s*[?.!]|$))",
-       asExperience},
+      {words::commutesDaily, R"(commute\1)"},
+      {words::workedAsOne, asExperience},
       {R"((?i)\b(?:previous|prior|past) (experience)\b|\b(experi[êe]ncia|experiencia) (?:pr[ée]via|anterior)\b)",
        R"(\1\2)"},
       // "Yrs. exp. (total)": no sentence ends there.
       {R"((?i)\byrs?\.?(?: of)? exp\b\.?(?:\s+|$))", "Years of experience "},
-      {R"((?i)\b((?:are|would) you (?:currently )?able to|can you|could you)( (?:start )?work in (?:the )?)([\pL. ]+?)(\s*(?:[?(]|$)))",
-       asPermission},
+      {words::ableToWorkIn, asPermission},
       // "3. Are you …", "If not, how much notice …": where it stands among the others.
-      {R"((?i)^\W*(?:(?:(?:\p{L}+ )?(?:question|pergunta|pregunta|frage)\s?#?)?\d{1,2}(?:\s*(?:/|of|de|av|af|van|sur|di)\s*\d{1,2})?\s*(?:[.):]|→|➜|➔|➝)\s+|(?:\p{L}+ ){0,2}(?:question|pergunta|pregunta)\s*:\s*|\d{1,2}(?:\.\d{1,2})+\.?\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario|)"
-       R"(if you (?:answered|said|selected|chose) \W*no\W*(?:above|to the (?:last|previous) question)?)\s*,\s*))",
-       ""}};
+      {words::placeAmongOthers, ""}};
   return reworded(text, ways);
 }
 
@@ -300,9 +241,7 @@ static std::string besideIn(const Control& control, std::string_view label) {
                                          .Heading = inEnglish(control.Heading),
                                          .About = control.About});
   // An example in digits shows how it is written.
-  static const Pattern sample(
-      R"((?i)[\s,;(–-]*\b(?:e\.? ?g|z\. ?b|p\. ?ex|p\. ?ej|bijv|ex|ej|f\.? ?eks|for example|example|exemplo|ejemplo|beispiel|esempio)\b)"
-      R"([.:]*\s*[+(]*\d[\d\s()./+-]*\)?\s*$)");
+  static const Pattern sample(words::exampleInDigits);
   return sample.replaceAll(beside, "");
 }
 
@@ -428,10 +367,9 @@ Said saidOf(std::string_view label, const Control& control, const jobs::Job& job
 }
 
 bool opensWithVerb(std::string_view question) {
-  static const Phrases openings = phrasesOf(words::askingVerbs),
-                       asking = phrasesOf(together({words::questionWords, words::whereAndWho, "name nome que"}));
+  static const Phrases asking = phrasesOf(together({words::questionWords, words::whereAndWho, "name nome que"}));
   const std::string normal = Normalize(question);
-  return openings.of(std::string_view(normal).substr(0, normal.find(' '))) && !asking.in(normal);
+  return isOneOf<words::askingVerbs>(std::string_view(normal).substr(0, normal.find(' '))) && !asking.in(normal);
 }
 
 }  // namespace quillon::answers

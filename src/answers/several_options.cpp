@@ -7,10 +7,8 @@
 #include "answers/manner_internal.h"
 #include "answers/options.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/tongues_internal.h"
-#include "answers/wording.h"
-#include "base/pattern.h"
-#include "base/text.h"
 
 namespace quillon::answers {
 

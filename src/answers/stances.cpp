@@ -8,11 +8,8 @@
 #include "answers/phrases_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/tongues_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/stances_internal.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 namespace quillon::answers {
 
@@ -62,11 +59,10 @@ int chooseSide(bool yes, const OptionTexts& options) {
 }
 
 int chooseByProblem(bool yes, const OptionTexts& options, std::string_view question) {
-  static const Phrases problems = phrasesOf(words::problemsNamed), none = phrasesOf(words::noProblem);
   const std::vector<std::string> labels = normalised(options);
-  const auto speaks = [&](const std::string& label) { return problems.in(label) != 0; };
+  const auto speaks = [&](const std::string& label) { return mentions<words::problemsNamed>(label); };
   if (labels.size() != 2 || speaks(Normalize(question)) || !std::ranges::all_of(labels, speaks)) return -1;
-  const bool first = none.in(labels[0]) != 0, second = none.in(labels[1]) != 0;
+  const bool first = mentions<words::noProblem>(labels[0]), second = mentions<words::noProblem>(labels[1]);
   return first == second ? -1 : first == yes ? 0 : 1;
 }
 

@@ -8,12 +8,9 @@
 #include "answers/degree_levels_internal.h"
 #include "answers/known_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/studies_internal.h"
-#include "answers/wording.h"
 #include "answers/words/education_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "profile/qualifications.h"
 
 namespace quillon::answers {
@@ -41,15 +38,15 @@ static bool isTraining(const profile::Profile& profile, const profile::Education
 static const profile::Education* inTime(const Asked& asked, const std::vector<profile::Education>& all) {
   constexpr uint32_t first = 1, last = 2;
   static const Phrases times{{first, phrasesIn(words::firstDegree)}, {last, phrasesIn(words::lastDegree)}};
-  static const Phrases schools = phrasesOf(words::schools);
   const std::string normal = text::replaceAll(Normalize(asked.question), "last name", "");
   const uint32_t when = times.in(normal);
   const profile::Education* found = nullptr;
   if (when == first || when == last)
     for (const profile::Education& entry : all) {
       const std::set<int> ranks = profile::EducationRanks(entry);
-      const bool counts = when == first ? !ranks.empty() && *ranks.rbegin() >= 20
-                                        : !ranks.empty() || schools.in(normal) || isTraining(asked.profile(), entry);
+      const bool counts =
+          when == first ? !ranks.empty() && *ranks.rbegin() >= 20
+                        : !ranks.empty() || mentions<words::schools>(normal) || isTraining(asked.profile(), entry);
       if (counts && isFinished(asked.candidate(), entry) &&
           (!found || (when == first ? entry.End < found->End : entry.End > found->End)))
         found = &entry;
@@ -81,7 +78,7 @@ const profile::Education* educationFor(const Asked& asked, bool atSchool) {
   for (const profile::Education& entry : all) {
     if (!isFinished(asked.candidate(), entry)) continue;
     const std::set<int> ranks = profile::EducationRanks(entry);
-    // Who is asked for his degree doesn't name the course that he took after it.
+    // Asked for their degree, people don't name a course that they took after it.
     const int highest = !ranks.empty()                       ? *ranks.rbegin()
                         : isTraining(asked.profile(), entry) ? 11
                                                              : 0,
@@ -124,10 +121,7 @@ const Course* courseOf(const profile::Education& entry) {
   return match ? courseNamed((*match)[1]) : nullptr;
 }
 
-bool aboutStudies(const Asked& asked) {
-  static const Phrases studies = phrasesOf(words::studying);
-  return studies.in(Normalize(asked.all)) != 0;
-}
+bool aboutStudies(const Asked& asked) { return mentions<words::studying>(Normalize(asked.all)); }
 
 std::string finishedStudies(const Control& control) {
   constexpr uint32_t done = 1, ongoing = 2, stopped = 4;

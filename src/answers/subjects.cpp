@@ -7,8 +7,8 @@
 namespace quillon::answers {
 namespace {
 
-// In which order the guesses are tried. What isn't named here is guessed by nobody, and stands behind them. The first
-// row asks for nothing: it is the one of whoever has no row.
+// In which order the guesses are tried. Subjects that aren't named here have no guesses, and stand behind them. The
+// first row is for questions without a subject.
 constexpr std::string_view order[]{"",
                                    IntentRecruitmentDataConsent,
                                    IntentIgnore,

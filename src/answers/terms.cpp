@@ -1,12 +1,9 @@
 #include "answers/terms.h"
 
 #include "answers/amounts.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
-#include "answers/wording.h"
 #include "answers/words/terms_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "base/written.h"
 
 namespace quillon::answers {

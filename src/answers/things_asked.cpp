@@ -10,16 +10,13 @@
 #include "answers/named_jobs_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/resolver_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/history_internal.h"
 #include "answers/words/work_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "profile/qualifications.h"
 
 // Fields that want two things at once, or one that isn't his own but of his job or his course.
@@ -79,12 +76,10 @@ std::optional<OfHistory> severalOfEntry(const Resolver& resolver, const Control&
 std::optional<Value> underItsName(const Question& question) {
   const std::string_view label = question.label;
   const Control& control = question.written;
-  static const Phrases employer{"employer", "employers", "empregador", "empleador"},
-      course{"course", "program", "programme", "curso"}, another = phrasesOf(words::ofAnotherEntry);
   const std::string normal = Normalize(inEnglish(label));
-  const bool work = employer.in(normal) != 0;
-  if (!typesText(control) || control.About || text::contains(label, "?") || another.in(normal) ||
-      !(work || course.in(normal)) || speaksOfOthers(label))
+  const bool work = mentions<words::asksOfEmployer>(normal);
+  if (!typesText(control) || control.About || text::contains(label, "?") || mentions<words::ofAnotherEntry>(normal) ||
+      !(work || mentions<words::asksOfCourse>(normal)) || speaksOfOthers(label))
     return std::nullopt;
   return ifKnown(ofEntry(question, {label}, work ? FactJobPlace : FactStudyField).value_or(Value()));
 }
@@ -107,8 +102,8 @@ static std::optional<OfHistory> ofNamedJob(const Question& question) {
   const auto named = jobNamedIn(label);
   const auto jobs = JobsLatestFirst(profile);
   if (!named || named->rest.empty() || jobs.empty() || (!named->before && !jobs[0]->Current)) return std::nullopt;
-  static const Phrases time = phrasesOf(words::howLong), around = phrasesOf(words::timeThere);
-  if (named->before && time.in(named->rest) && marksOfAll(around, named->rest))
+  static const Phrases around = phrasesOf(words::timeThere);
+  if (named->before && mentions<words::howLong>(named->rest) && marksOfAll(around, named->rest))
     return OfHistory{.Part = FactTenure, .Told = answer(subjectNamed(FactTenure)->tell(question.asked), fromProfile)};
   Control part = control;
   part.Label = named->rest;
@@ -143,22 +138,6 @@ std::optional<Value> thatJob(const Question& question) {
   return ofJob && (ofJob->IsDate || ofJob->Told) ? std::optional(ofJob->Told) : std::nullopt;
 }
 
-// "What's your current job title, and where?", "Who do you work for now, and what do you do there?"
-static std::string inFewWords(std::string_view asked) {
-  static const Rewording ways[]{
-      {R"((?i),?\s+please\W*$)", ""},
-      {R"((?i)^\W*(?:who|where) do you (?:currently )?work(?: for)?(?: (?:now|currently|at present|today))?,? and )"
-       R"((?:what do you do(?: there)?|as what|in what role)\W*$)",
-       "Current employer and job title"},
-      // "What are you doing at the moment? Job title and company, please."
-      {R"((?i)^\W*what (?:are you doing|do you do)(?: for work)? (?:at the moment|right now|currently|now|at present)\?\s+(\p{L}))",
-       R"(Current \1)"},
-      {R"((?i)^\W*what(?:['’]s| is) your ((?:(?:current|present) )?(?:job title|job|title|position|role)),? and )"
-       R"((?:where|(?:your )?(?:(?:current|present) )?(?:company|employer))\W*$)",
-       R"(\1 and employer)"}};
-  return reworded(asked, ways);
-}
-
 // "Employer / Position" isn't one thing with two names: "Employer and Position".
 static std::string withBothOfJob(const Question& question, std::string_view label) {
   const std::vector<std::string_view> names = namesOf(label);
@@ -179,12 +158,10 @@ std::optional<Value> severalThings(const Question& question) {
   const std::string_view country = question.asked.known.country;
   if (!question.typed) return std::nullopt;
   // Dutch "en" joins two things, Spanish "en" says where.
-  const std::string brief = inFewWords(inEnglish(text::trimRightOf(question.label, ": "))),
+  const std::string brief = reworded<words::jobInFewWords>(inEnglish(text::trimRightOf(question.label, ": "))),
                     label = withBothOfJob(question, brief);
   const auto told = [&](const Control& part) { return question.resolver.Ask(part).Told; };
-  static const Pattern nameAndAddress(
-      R"((?i)^\W*(?:your )?(?:full )?name(?:,| and| &| \+|\s?/) ?(?:your )?(?:full |home |postal )?address\W*$)");
-  if (nameAndAddress.matches(label) && !speaksOfOthers(control.Heading)) {
+  if (matches<words::nameAndAddress>(label) && !speaksOfOthers(control.Heading)) {
     Control home = control;
     home.Label = "Address";
     home.TownWithStreet = true;
@@ -210,7 +187,7 @@ std::optional<Value> severalThings(const Question& question) {
       (!sole.empty() && !subjects.contains(sole)))
     return std::nullopt;
   if (control.Kind != "text") return std::nullopt;  // "Skills and experience" in a large field want a story
-  // Whose name and phone are asked for only he sees.
+  // Only he can see whose name and phone are asked for.
   const auto isName = [](std::string_view subject) {
     return subject == IntentFullName || subject == IntentFirstName || subject == IntentLastName;
   };

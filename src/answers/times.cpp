@@ -1,7 +1,6 @@
 #include "answers/times.h"
 
-#include "base/pattern.h"
-#include "base/text.h"
+#include "answers/phrases_internal.h"
 
 namespace quillon::answers {
 

@@ -7,12 +7,8 @@
 #include "answers/titles_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/trades_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/titles_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 namespace quillon::answers {
 namespace {
@@ -75,14 +71,13 @@ std::set<std::string> titleAround(std::string_view question, std::string_view pa
   const auto found = std::ranges::search(words, named);
   if (named.empty() || found.empty()) return {};
   // What kind of analyst he is stands before the word in English, and behind it elsewhere.
-  static const WordIndex ends = wordList(words::besideTitles);
   auto first = found.begin(), last = found.end();
   if (tongue == Tongue::English) {
-    while (first != words.begin() && ends.find(*(first - 1)) < 0) --first;
+    while (first != words.begin() && !isOneOf<words::besideTitles>(*(first - 1))) --first;
     while (last != words.end() && !titleWord(*last).empty()) ++last;
   } else {
     while (first != words.begin() && !titleWord(*(first - 1)).empty()) --first;
-    while (last != words.end() && ends.find(*last) < 0) ++last;
+    while (last != words.end() && !isOneOf<words::besideTitles>(*last)) ++last;
   }
   return titleWords(text::join(std::vector<std::string_view>(first, last), " "));
 }
@@ -95,7 +90,7 @@ bool holdsTitle(std::string_view title, const std::set<std::string>& wanted) {
   };
   const std::set<std::string> own = titleWords(title);
   if (!own.empty() && own == wanted) return true;
-  // Who assists a nurse is none.
+  // A nursing assistant is no nurse.
   for (const char* const below : {"assistant", "intern"})
     if (own.contains(below) && !wanted.contains(below)) return false;
   return std::ranges::any_of(wanted, [](const std::string& word) { return (positions().of(word) & doer) != 0; }) &&
@@ -172,7 +167,7 @@ bool tellsOf(const profile::Experience& role, std::string_view work) {
     const std::string own = Normalize(fmt::format("{} {}", role.Title, told));
     return tellAll(text::fields(own), named);
   };
-  // Who answers calls in a medical centre works in no call centre.
+  // To answer calls in a medical centre is no work in a call centre.
   return named.size() > 1 && (tells(fmt::format("{} {}", role.Company, text::join(role.Skills, " "))) ||
                               std::ranges::any_of(role.Highlights, tells));
 }

@@ -43,4 +43,16 @@ std::vector<std::string> refereesTold(const profile::Profile& profile);
 // "Emergency contact phone", "Next of kin: name and relationship", as he has told it to another form.
 std::string toldOfEmergencyContact(const Asked& asked);
 
+// "You have added 1 job. Do you want to add another job?" A yes as long as he has more of them. Empty for any other
+// question, and where the page doesn't tell how many it has (entry_kinds.cpp).
+std::string hasAnother(const Asked& asked);
+
+// "Heb je minimaal mbo niveau 4?", "Hbo werk- en denkniveau?": a yes or a no. Empty for other questions
+// (numbered_levels.cpp).
+std::string dutchLevelHeld(const Asked& asked);
+
+// Whether a choice is a driving licence that he has: "B", "Klasse C", "Driver licence" (subjects/skills.cpp).
+enum class Licence { None, His, NotHis, Unknown };
+Licence licenceCalled(const Asked& asked, std::string_view choice);
+
 }  // namespace quillon::answers

@@ -4,11 +4,7 @@
 #include "answers/dates.h"
 #include "answers/phrases_internal.h"
 #include "answers/tongues_internal.h"
-#include "answers/wording.h"
 #include "answers/words/tongues_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 #include "judge/languages.h"
 #include "judge/normalise.h"
@@ -45,11 +41,8 @@ Tongue tongueOf(std::string_view question, std::string_view country) {
   const auto counts = tellingWords(question);
   const auto most = std::ranges::max_element(counts);
   if (*most > 0 && std::ranges::count(counts, *most) == 1) return Tongue(most - counts.begin());
-  static const Phrases portuguese{"br", "pt", "ao", "mz"},
-      spanish{"es", "mx", "ar", "cl", "co", "pe", "uy", "py", "bo",
-              "ec", "ve", "cr", "pa", "gt", "hn", "sv", "ni", "do"};
-  if (portuguese.of(country)) return Tongue::Portuguese;
-  return spanish.of(country) ? Tongue::Spanish : Tongue::English;
+  if (isOneOf<words::speaksPortuguese>(country)) return Tongue::Portuguese;
+  return isOneOf<words::speaksSpanish>(country) ? Tongue::Spanish : Tongue::English;
 }
 
 bool AsksInEnglishAbroad(std::string_view question, std::string_view country) {
@@ -100,8 +93,8 @@ std::string countryIn(std::string_view country, Tongue tongue) {
 
 bool saysOr(std::string_view normal, Tongue tongue) {
   // Portuguese has "o" as well, and none of the others.
-  static const Phrases words{"or", "ou"}, spanish{"con", "del", "el", "en", "las", "los", "y"};
-  return words.in(normal) || ((tongue == Tongue::Spanish || spanish.in(normal)) && HasPhrase(normal, "o"));
+  return mentions<words::saysOr>(normal) ||
+         ((tongue == Tongue::Spanish || mentions<words::surelySpanish>(normal)) && HasPhrase(normal, "o"));
 }
 
 }  // namespace quillon::answers

@@ -4,12 +4,8 @@
 
 #include "answers/phrases_internal.h"
 #include "answers/trades_internal.h"
-#include "answers/vocabulary_internal.h"
 #include "answers/words/trade_places_internal.h"
 #include "answers/words/trades_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 namespace quillon::answers {
 namespace {

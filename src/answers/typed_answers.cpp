@@ -9,18 +9,15 @@
 #include "answers/other_tongues_internal.h"
 #include "answers/phone_wishes.h"
 #include "answers/phones_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/units.h"
-#include "answers/wording.h"
 #include "answers/words/labels_internal.h"
 #include "answers/words/places_internal.h"
 #include "answers/words/sentences_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 
 namespace quillon::answers {
@@ -89,16 +86,15 @@ std::string typedPlace(const Asked& asked, std::string_view intent, std::string 
       other ? inTongue(countryIn(homeCountry, Tongue::English), *other) : countryIn(homeCountry, asked.tongue);
   if (named == country && !nation.empty()) return nation;
   static const Pattern code(R"(\s+\d{5}(?:-\d{4})?$)");  // "Toledo, OH 43604"
-  static const Phrases codes{"zip", "postal", "postcode", "cep"};
   const std::string plain = withoutCountry(home);
   const uint32_t label = parts.in(Normalize(inEnglish(asked.control.Label)));
   if ((label & city) && (label & country) && !nation.empty())
     return fmt::format("{}, {}", label & state ? code.replaceAll(plain, "") : CityOf(home), nation);
-  const bool coded = named != (city | state) || codes.in(Normalize(asked.all));
+  const bool coded = named != (city | state) || mentions<words::codesOfPlaces>(Normalize(asked.all));
   const std::string local = coded ? plain : code.replaceAll(plain, "");
   // "City, State, ZIP", "Town / County": half of it is no answer. Who lives abroad names his country.
   if (named == (city | state)) {
-    if (codes.in(Normalize(inEnglish(asked.control.Label))) && !code.matches(local)) {
+    if (mentions<words::codesOfPlaces>(Normalize(inEnglish(asked.control.Label))) && !code.matches(local)) {
       const std::string told = asked.known.told(FactPostcode).Text;
       return told.empty() ? "" : fmt::format("{} {}", local, told);
     }
@@ -109,8 +105,8 @@ std::string typedPlace(const Asked& asked, std::string_view intent, std::string 
     if (region.empty() || text::contains(local, ",")) return region.empty() ? region : local;
     return fmt::format("{}, {}", CityOf(home), region);
   }
-  static const Phrases where{"where", "onde", "donde"};
-  if (!(named & country) && where.in(Normalize(asked.question)) && asked.known.country == homeCountry && !local.empty())
+  if (!(named & country) && mentions<words::asksWhere>(Normalize(asked.question)) &&
+      asked.known.country == homeCountry && !local.empty())
     return local;
   if (intent != IntentLocation || asked.tongue == Tongue::English || local == home) return all;
   return nation.empty() ? all : fmt::format("{}, {}", local, nation);
@@ -124,13 +120,13 @@ bool typesDay(const Control& control) {
 }
 
 std::string numberAsked(std::string_view question, std::string text) {
-  static const Phrases number{"number", "no", "numero", "n", "nº", "nummer"};
   static const Pattern one(R"([^\s,;]*\d[^\s,;]*\d[^\s,;]*\d[^\s,;]*\d[^\s,;]*)"), word(R"(\p{L}{3})");
   static const Phrases more{"and", "e", "y", "und", "et"};
   const std::string normal = Normalize(question);
   const auto found = one.findAll(text);
-  return number.in(normal) && !more.in(normal) && found.size() == 1 && word.matches(text) ? std::string(found[0][0])
-                                                                                          : text;
+  return mentions<words::asksForANumber>(normal) && !more.in(normal) && found.size() == 1 && word.matches(text)
+             ? std::string(found[0][0])
+             : text;
 }
 
 bool typesText(const Control& control) { return control.Kind == "text" || control.Kind == "textarea"; }
@@ -141,25 +137,21 @@ bool takesWords(const Control& control) {
 
 bool typesYesOrNo(std::string_view question) {
   // "Willing to relocate", "Former employee": what he is or isn't.
-  static const Phrases states = phrasesOf(words::hisState), part = phrasesOf(words::wantsWords),
-                       // "Bei welchem Hotel …?", "At which of them …?": later in a sentence they only join its parts.
-      first = phrasesOf(together({words::questionWords, words::asksElsewhere}));
+  // "Bei welchem Hotel …?", "At which of them …?": later in a sentence they only join its parts.
+  static const Phrases first = phrasesOf(together({words::questionWords, words::asksElsewhere}));
   // "Com que programa …?", "¿A qué ciudades …?", "Que turnos …?"
   static const Pattern que(
-      "^(?:(?:a|ao|ate|com|con|de|desde|durante|em|en|entre|hasta|para|por|segun|sob|sobre) )?que "),
-      // "If you would move, to which towns?", "Tem carta? De que categoria?"
-      behind(
-          R"((?i)[,:;?]\s*(?:(?:and|or|e|y|if so|if yes|se sim|si es así),?\s+)*(?:\p{L}{1,5}\s+)?(?:which|what|when|where|who|whom|why|how|qua(?:l|is|nd[oa]|nt[oa]s?)|qu[eé]|cu[aá](?:l|les|ndo|nt[oa]s?)|d?[oó]nde)\b)");
-  // "Available shifts", "Current shift": which
-  static const Pattern things(
-      R"(^\w+ (?:\w+ )?(?:dates?|days|hours|locations?|makes?|models?|programs?|shifts?|software|systems?|times|tools?)$)");
+      "^(?:(?:a|ao|ate|com|con|de|desde|durante|em|en|entre|hasta|para|por|segun|sob|sobre) )?que ");
   const std::string normal = Normalize(question);
   size_t third = 0;
   for (int words = 0; words < 3 && third != normal.npos; ++words) third = normal.find(' ', third + 1);
-  if ((que.matches(normal) && !normal.starts_with("que tal ")) || behind.matches(question)) return false;
+  if ((que.matches(normal) && !normal.starts_with("que tal ")) || matches<words::asksWhichBehind>(question))
+    return false;
   return opensWithVerb(question) ||
-         (states.of(std::string_view(normal).substr(0, normal.find(' '))) && !things.matches(normal)) ||
-         (text::contains(question, "?") && !part.in(normal) && !first.in(std::string_view(normal).substr(0, third)));
+         (isOneOf<words::hisState>(std::string_view(normal).substr(0, normal.find(' '))) &&
+          !matches<words::thingsToName>(normal)) ||
+         (text::contains(question, "?") && !mentions<words::wantsWords>(normal) &&
+          !first.in(std::string_view(normal).substr(0, third)));
 }
 
 std::string withoutUnit(std::string text, std::string_view question) {

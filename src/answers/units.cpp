@@ -6,9 +6,7 @@
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
-#include "answers/wording.h"
-#include "base/pattern.h"
-#include "base/text.h"
+#include "answers/phrases_internal.h"
 
 namespace quillon::answers {
 

@@ -6,13 +6,10 @@
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/studies_internal.h"
-#include "answers/wording.h"
 #include "answers/words/courses_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "profile/qualifications.h"
 
 // A degree in something: what a question wants, and whether he has it.
@@ -52,8 +49,7 @@ std::string withoutSubjects(std::string rest, const Asked& asked, WantedDegree& 
       if (take(fmt::format(" {} ", field))) wanted.fields.insert(field);
   for (const auto& [name, course] : courseNames())
     if (take(name)) wanted.courses.insert(course);
-  static const Pattern others(
-      R"( (?:engineering|mathematics|maths|math|statistics|physics|economics|finance|business|management|supply chain|logistics|marketing|it|stem|science|sciences|computer engineering|data science|informatics|engenharia(?: da computacao)?|estatistica|fisica|gestao|ti|informatica|tecnologia|exatas|analise e desenvolvimento de sistemas|ingenieria) )");
+  static const Pattern others(words::subjectsTogether);
   if (saysOr(rest, asked.tongue) || namesArea(rest))
     for (std::string before; before != rest;) {
       before = rest;
@@ -72,19 +68,16 @@ std::optional<WantedDegree> wantedDegree(const Asked& asked) {
   WantedDegree wanted{.ranks = ranksNamed(asked.question)};
   std::string rest = fmt::format(" {} ", Normalize(asked.question));
   // These ask for a degree in it too.
-  static const Pattern studied(
-      R"(^ (?:(?:is|was) your degree in|did you study|have you studied|(?:voce )?(?:e (?:formad|graduad)[oa] em|estudou)|)"
-      R"((?:eres (?:graduad|licenciad|titulad)[oa] en|has estudiado|estudiaste)) )");
+  static const Pattern studied(words::hasStudiedIt);
   rest = studied.replaceAll(rest, " do you have a degree in ");
-  static const Phrases graduate = phrasesOf(words::hasGraduated);
   // Who graduated from a course needs no bachelor's degree for that.
   static const Pattern course(R"( graduated? from (?:\w+ )+(?:program|programme|course|training) )");
-  if (wanted.ranks.empty() && graduate.in(rest) && !course.matches(rest)) wanted.ranks = {30}, wanted.plain = true;
+  if (wanted.ranks.empty() && mentions<words::hasGraduated>(rest) && !course.matches(rest))
+    wanted.ranks = {30}, wanted.plain = true;
   if (wanted.ranks.empty()) return std::nullopt;
 
   // "… or equivalent experience"
-  static const Pattern experience(
-      R"( (?:(?:or|and or) (?:an |the )?(?:equivalent|comparable|relevant|related)(?: (?:combination of )?(?:education and|practical|work|working|professional|industry|relevant))* experience|ou experiencia(?: profissional| pratica)? equivalente) )");
+  static const Pattern experience(words::orExperience);
   const std::string normal = experience.replaceAll(rest, "  ");
   wanted.orExperience = normal != rest;
   rest = withoutSubjects(normal, asked, wanted);
@@ -93,16 +86,13 @@ std::optional<WantedDegree> wantedDegree(const Asked& asked) {
   for (const std::string_view kind : {"  field ", "  subject ", "  discipline ", " na area de  ", " na area da  "})
     rest = text::replaceAll(rest, kind, "  ");
   // "Or a related field", "at least": neither changes how far he must have got.
-  static const Pattern wider(
-      R"( (?:(?:or|ou|o) (?:in )?(?:an? |any |another |other |closely )*(?:related|relevant|similar|equivalent|comparable)(?: (?:technical|quantitative|engineering))?(?: (?:fields?|disciplines?|subjects?|areas?|degrees?|courses?|majors?|qualifications?))?|at least|minimum of) )");
+  static const Pattern wider(words::orRelated);
   rest = wider.replaceAll(fmt::format(" {} ", text::squash(rest)), " ");
   const Reading reading = read(IntentEducationLevel, saidBy(rest), "", asked.tongue);
-  static const Phrases still{"currently", "atualmente", "actualmente", "are you", "will you"};
-  if (!reading.whole || reading.reversed || still.in(rest)) return std::nullopt;
+  if (!reading.whole || reading.reversed || mentions<words::stillStudies>(rest)) return std::nullopt;
 
   // "In Computer Science or a related field"
-  static const Phrases alike = phrasesOf(words::alike);
-  wanted.related = alike.in(normal) && (wanted.areas & area::computers);
+  wanted.related = mentions<words::alike>(normal) && (wanted.areas & area::computers);
   return wanted;
 }
 

@@ -1,8 +1,6 @@
 // Who may know the answer to a question, in the order in which they are asked. The first one whose answer fits counts.
 // Which of them answered a question, and what the others said, tells `answers-trial --why "LABEL" CANDIDATE`.
 
-#include "answers/another_entry_internal.h"
-#include "answers/dutch_levels_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intent_names.h"
 #include "answers/listed_choices_internal.h"
@@ -15,6 +13,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/told_by_profile_internal.h"
 #include "answers/typed_answers_internal.h"
+#include "answers/words/labels_internal.h"
 #include "base/pattern.h"
 
 namespace quillon::answers {
@@ -68,8 +67,7 @@ std::optional<Value> subject(const Question& question) {
   if (reading.reversed) value = turned(std::move(value));
   const Polarity polarity = polarityOf(value);
   // "If yes, give your ID; if no, mention NA"
-  static const Pattern instead(
-      R"((?i)\b(?:if no|if not|se não|si no)\b\W*(?:please |por favor )?(?:mention|write|enter|type|put|state|escreva|digite|coloque|escribe|pon)\W+([\p{L}/]+))");
+  static const Pattern instead(words::otherwiseWrite);
   if (const auto said = instead.find(control.Label + " " + control.Help); text && said && polarity == Polarity::No) {
     value.Text = (*said)[1];
     return value;

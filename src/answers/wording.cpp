@@ -179,6 +179,14 @@ std::string reworded(std::string_view text, std::span<const Rewording> ways) {
   return plain;
 }
 
+std::vector<Rewording> rewordingsOf(std::string_view table) {
+  std::vector<Rewording> ways;
+  for (const std::string_view row : text::split(table, "\n"))
+    if (const auto [written, means, both] = text::cut(row, " =>"); both)
+      ways.emplace_back(written, text::withoutPrefix(means, " "));
+  return ways;
+}
+
 std::string withoutCodes(std::string_view text) {
   bool coded = false, small = false;
   for (size_t i = 0; i < text.size(); ++i) {

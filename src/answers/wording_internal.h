@@ -46,6 +46,13 @@ struct Rewording {
 };
 // With all of them, one after the other.
 std::string reworded(std::string_view text, std::span<const Rewording> ways);
+// The ways of a table from words/*.txt, each "> pattern => text".
+std::vector<Rewording> rewordingsOf(std::string_view table);
+template <const std::string_view& table>
+std::string reworded(std::string_view text) {
+  static const std::vector<Rewording> ways = rewordingsOf(table);
+  return reworded(text, ways);
+}
 
 // Countries by their codes in capitals and dots are spelled out: "the U.S." is "the United States".
 std::string withoutCodes(std::string_view text);

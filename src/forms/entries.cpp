@@ -2,7 +2,6 @@
 #include <ranges>
 
 #include "answers/entry_kinds.h"
-#include "answers/referee_entries.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "forms/entries_internal.h"

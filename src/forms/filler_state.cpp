@@ -2,7 +2,6 @@
 #include "answers/dates.h"
 #include "answers/entry_kinds.h"
 #include "answers/intents.h"
-#include "answers/language_entries.h"
 #include "answers/options.h"
 #include "answers/wording.h"
 #include "forms/filler_internal.h"

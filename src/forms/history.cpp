@@ -4,9 +4,7 @@
 
 #include "answers/entry_kinds.h"
 #include "answers/intent_names.h"
-#include "answers/language_entries.h"
 #include "answers/options.h"
-#include "answers/referee_entries.h"
 #include "answers/school_kinds.h"
 #include "answers/wording.h"
 #include "base/pattern.h"

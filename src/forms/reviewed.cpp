@@ -1,8 +1,8 @@
 // Decides which answers a submit may give, compared with what the user has reviewed.
+#include "answers/entry_kinds.h"
 #include "answers/for_service.h"
 #include "answers/intents.h"
 #include "answers/options.h"
-#include "answers/referee_entries.h"
 #include "answers/statements.h"
 #include "answers/wording.h"
 #include "base/text.h"

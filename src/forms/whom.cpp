@@ -1,8 +1,8 @@
 #include <set>
 #include <span>
 
+#include "answers/entry_kinds.h"
 #include "answers/intents.h"
-#include "answers/referee_entries.h"
 #include "answers/wording.h"
 #include "base/text.h"
 #include "forms/whom_internal.h"

@@ -4,14 +4,11 @@
 #include "answers/intents.h"
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
 #include "answers/words/age_internal.h"
 #include "answers/words/shared_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 // When he was born, and how old he is.
 namespace quillon::answers {

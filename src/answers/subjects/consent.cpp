@@ -4,14 +4,12 @@
 #include "answers/intents.h"
 #include "answers/known_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/words/consent_internal.h"
 #include "answers/words/shared_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 // What he agrees to, and the documents that a form takes.
 namespace quillon::answers {

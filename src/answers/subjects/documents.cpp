@@ -2,13 +2,10 @@
 
 #include "answers/facts_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
 #include "answers/words/documents_internal.h"
 #include "answers/words/shared_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "base/written.h"
 
 // The papers by which he identifies himself.

@@ -16,11 +16,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/trades_internal.h"
-#include "answers/wording.h"
 #include "answers/words/education_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "profile/qualifications.h"
 
 // How far he got, and where he is with it.

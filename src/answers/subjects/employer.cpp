@@ -9,11 +9,7 @@
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
 #include "answers/words/employer_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 // His relation to the employer.
 namespace quillon::answers {

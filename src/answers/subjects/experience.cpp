@@ -1,13 +1,10 @@
 #include "answers/facts_internal.h"
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/positions_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
 #include "answers/words/experience_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 // Whether he has worked before, and led others.
 namespace quillon::answers {

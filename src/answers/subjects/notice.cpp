@@ -13,13 +13,9 @@
 #include "answers/reading_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
 #include "answers/words/history_internal.h"
 #include "answers/words/notice_internal.h"
 #include "answers/words/shared_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "base/written.h"
 
 // When he could begin.

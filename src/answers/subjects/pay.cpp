@@ -14,11 +14,7 @@
 #include "answers/resolver.h"
 #include "answers/spans.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
 #include "answers/words/pay_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/said_wishes.h"
 #include "judge/wishes.h"
 

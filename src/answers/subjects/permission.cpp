@@ -3,10 +3,9 @@
 #include "answers/learn_internal.h"
 #include "answers/peoples_internal.h"
 #include "answers/permission_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
 #include "answers/words/permission_internal.h"
-#include "base/text.h"
 
 // Where he may work, and whose help he needs for it.
 namespace quillon::answers {

@@ -11,8 +11,6 @@
 #include "answers/tongues_internal.h"
 #include "answers/wording_internal.h"
 #include "answers/words/permission_internal.h"
-#include "base/pattern.h"
-#include "base/text.h"
 #include "judge/countries.h"
 
 // By which right somebody works in a country: what options say of it, and which of them is true of him.

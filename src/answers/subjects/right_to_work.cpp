@@ -14,13 +14,9 @@
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/trades_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/permission_internal.h"
 #include "answers/words/shared_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 #include "judge/places.h"
 

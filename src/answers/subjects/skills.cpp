@@ -6,7 +6,6 @@
 #include "answers/intents.h"
 #include "answers/joined_internal.h"
 #include "answers/lexicon_internal.h"
-#include "answers/licences_internal.h"
 #include "answers/listed_choices_internal.h"
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
@@ -18,11 +17,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/told_by_profile_internal.h"
 #include "answers/trades_internal.h"
-#include "answers/wording.h"
 #include "answers/words/skills_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 
 // What he can do, and what proves it.

@@ -6,13 +6,11 @@
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/ranks_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
 #include "answers/words/wanted_work_internal.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 // Which work he looks for: how much of it, for how long, and at which times.
 namespace quillon::answers {

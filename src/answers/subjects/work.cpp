@@ -17,12 +17,8 @@
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/typed_answers_internal.h"
-#include "answers/wording.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/work_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "base/written.h"
 
 // What he does, since when, and what he did before.

@@ -16,13 +16,9 @@
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/weekdays_internal.h"
-#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/workplace_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 #include "judge/countries.h"
 #include "judge/places.h"
 

@@ -12,6 +12,7 @@
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/positions_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/stances_internal.h"
@@ -19,12 +20,8 @@
 #include "answers/titles_internal.h"
 #include "answers/trades_internal.h"
 #include "answers/typed_answers_internal.h"
-#include "answers/wording.h"
 #include "answers/words/skills_internal.h"
 #include "answers/words/years_internal.h"
-#include "base/pattern.h"
-#include "base/phrases.h"
-#include "base/text.h"
 
 // For how many years he has worked, in all and with what a question names.
 namespace quillon::answers {

@@ -1,5 +1,5 @@
 #include "adapters/outcomes.h"
-#include "answers/borne_out.h"
+#include "answers/for_service.h"
 #include "answers/inbox.h"
 #include "answers/intents.h"
 #include "answers/scopes.h"
