@@ -105,7 +105,8 @@ Result<void> why(std::vector<std::string> arguments) {
                       .Label = option("--why", ""),
                       .Help = option("--help", ""),
                       .Kind = option("--kind", "text")};
-  for (const std::string_view one : text::split(option("--options", ""), "|"))
+  const std::string options = option("--options", "");
+  for (const std::string_view one : text::split(options, "|"))
     if (!text::isBlank(one)) asked.Options.emplace_back(text::trim(one));
   if (arguments.size() != 1)
     return fail("usage: answers-trial --why \"LABEL\" CANDIDATE.json [--kind …] [--options …]");
@@ -133,8 +134,10 @@ Result<void> why(std::vector<std::string> arguments) {
         said->Loose ? ", marked" : "");
   }
   printSilent();
-  fmt::print("answer: {}\n", reasons.Answer ? text::quoted(reasons.Answer.Text) : "none");
-  if (!reasons.Answer) fmt::print("{}", obstacles(Case{asked, {}}));
+  // What a choice gets is the option that says it.
+  const std::string answer = answerTo(asked, profile).Text;
+  fmt::print("answer: {}\n", answer.empty() ? "none" : text::quoted(answer));
+  if (answer.empty()) fmt::print("{}", obstacles(Case{asked, {}}));
   return {};
 }
 

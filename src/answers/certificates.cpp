@@ -67,6 +67,8 @@ Certificate readCertificate(std::string_view text) {
 bool isQualification(std::string_view paper) {
   static const std::vector<std::string> names = phrasesIn(words::furtherTraining);
   const std::string normal = Normalize(paper);
+  static const Phrases colleges = phrasesOf(words::collegePapers);
+  if (colleges.in(normal)) return true;
   return !profile::EducationRanks(paper).empty() &&
          std::ranges::any_of(text::fields(normal), [&](std::string_view word) {  // "Industriemeister"
            return std::ranges::any_of(names, [&](std::string_view name) { return word.ends_with(name); });

@@ -205,6 +205,13 @@ class Entries {
         std::ranges::any_of(named, [](std::string_view word) { return namesPerson(word); }) &&
         std::ranges::none_of(named, [](std::string_view word) { return isOneOf<words::assistants>(word); }))
       return false;
+    // A letter tells one licence from another: the "E" of "CNH E" is neither an "e" nor what a title begins with.
+    const auto letters = text::splitWhere(plain, [](char32_t c) { return !text::isLetter(c); });
+    const auto stands = [&](std::string_view word) {
+      return word.size() > 1 || text::isDigit(text::decode(word).rune) ||
+             std::ranges::find(letters, text::upper(word)) != letters.end();
+    };
+    if (!std::ranges::all_of(named, stands)) return false;
     const std::string whole = fmt::format("{} {} {}", bare, withTitles ? Normalize(titles_) : "", Normalize(by));
     return std::ranges::any_of(named, [&](const std::string& word) { return tellsAll(bare, {word}); }) &&
            tellsAll(bare, apart) && tellsAll(whole, named) && !isOver(entry, now_);

@@ -27,6 +27,9 @@ std::string highestDegreeIn(const Asked& asked);
 // A tool's name alone, beside options that count years (years.cpp).
 std::string yearsOfListed(const Asked& asked);
 
+// "When did you leave Dobson Garage?": a time at one of his employers, which the question names (work.cpp).
+std::string toldOfEmployer(const Asked& asked);
+
 // "At the moment you are: employed; out of work; a student" says itself what is asked (work.cpp).
 std::string employmentSituation(const Asked& asked);
 

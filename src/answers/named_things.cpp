@@ -23,6 +23,13 @@ Named namedIn(std::string_view text) {
   Named named;
   for (const std::string_view word : text::fields(normal))
     if (!isOneOf<words::onlyAsks>(word) || isOneOf<words::pointing>(word)) named.emplace_back(word);
+  // "A levels", "CNH E": a large letter amid small words is no article, and tells which one is meant.
+  static const Pattern letter(
+      R"((?:\b\p{Ll}+|\b\p{Lu}{2,}|\b(?:Categor(?:y|ia)|Class[ei]?|Clase)) ["“']?([A-HJ-Z])\b|\+ ?([A-Z])\b)"),
+      small(R"(\p{Ll}{2})");
+  for (const Match& one : small.matches(text) ? letter.findAll(text) : std::vector<Match>())
+    if (std::string which = text::lower(one[one.has(1) ? 1 : 2]); std::ranges::find(named, which) == named.end())
+      named.push_back(std::move(which));
   return named;
 }
 

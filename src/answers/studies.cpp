@@ -29,7 +29,8 @@ static bool isTraining(const profile::Profile& profile, const profile::Education
   };
   return months(entry.Start) && months(entry.End) - months(entry.Start) >= 9 &&
          std::ranges::any_of(profile.Education, [&](const profile::Education& school) {
-           return profile::EducationRanks(school) == std::set{10} && !school.End.empty() && school.End <= entry.Start;
+           const std::set<int> ranks = profile::EducationRanks(school);
+           return !ranks.empty() && *ranks.rbegin() <= 10 && !school.End.empty() && school.End <= entry.Start;
          });
 }
 

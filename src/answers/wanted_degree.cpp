@@ -27,6 +27,7 @@ struct WantedDegree {
   bool orExperience = false;  // who has the degree needs none, of the others nobody knows
   bool wholeArea = false;     // "in engineering"
   bool plain = false;         // any degree
+  bool studied = false;       // he may have begun it and never finished: of that nobody lists anything
   bool anySubject() const { return courses.empty() && fields.empty() && !wholeArea; }
 };
 
@@ -69,6 +70,8 @@ std::optional<WantedDegree> wantedDegree(const Asked& asked) {
   std::string rest = fmt::format(" {} ", Normalize(asked.question));
   // These ask for a degree in it too.
   static const Pattern studied(words::hasStudiedIt);
+  static const Pattern atIt(R"(^ (?:did you study|have you studied|(?:voce )?estudou|has estudiado|estudiaste) )");
+  wanted.studied = atIt.matches(rest);
   rest = studied.replaceAll(rest, " do you have a degree in ");
   // Who graduated from a course needs no bachelor's degree for that.
   static const Pattern course(R"( graduated? from (?:\w+ )+(?:program|programme|course|training) )");
@@ -100,7 +103,7 @@ std::optional<WantedDegree> wantedDegree(const Asked& asked) {
 std::optional<bool> hasSuchDegree(const Asked& asked, const WantedDegree& wanted) {
   const bool technical = wanted.ranks == std::set{20};
   // Whether all that he studied is something else.
-  bool other = !wanted.orExperience && !technical && !asked.profile().Education.empty();
+  bool other = !wanted.orExperience && !wanted.studied && !technical && !asked.profile().Education.empty();
   for (const profile::Education& entry : asked.profile().Education) {
     const std::set<int> has = profile::EducationRanks(entry);
     const uint32_t own = areasIn(Normalize(fmt::format("{} {}", entry.Field, entry.Degree)));

@@ -17,6 +17,7 @@
 #include "answers/titles_internal.h"
 #include "answers/trades_internal.h"
 #include "answers/words/education_internal.h"
+#include "answers/words/levels_internal.h"
 #include "profile/qualifications.h"
 
 // How far he got, and where he is with it.
@@ -28,6 +29,10 @@ std::string numberedLevel(const Asked& asked) {
   const profile::Education* const entry = educationFor(asked);
   if (!entry) return "";
   const OptionTexts options = Labels(asked.control.Options);
+  // "Your highest food hygiene qualification" is none in another field.
+  if (profile::EducationRanks(*entry).empty() &&
+      !read(IntentEducationLevel, asked.said(), asked.known.job.Company, asked.tongue).sure)
+    return "";
   const Earned earned{entry->Degree, profile::EducationRanks(*entry), asked.candidate().homeCountry};
   return labelAt(options, chooseNumbered(earned, options, asked.all, asked.known.country));
 }
@@ -121,6 +126,35 @@ bool saysMoreThanLevel(const Asked& asked, const std::string& option) {
          });
 }
 
+// "Secundaria; Preparatoria o bachillerato": elsewhere the first one is all of school, but not where the other stands
+// beside it.
+std::string stageOfSchool(const Asked& asked, const profile::Education* entry) {
+  const auto isUpper = [](std::string_view normal) { return mentions<words::upperSchools>(normal); };
+  const auto isLower = [&](std::string_view normal) {
+    return mentions<words::lowerSchools>(normal) && !isUpper(normal);
+  };
+  const auto offers = [&](const auto& is) {
+    return std::ranges::any_of(asked.control.Options, [&](const Option& one) { return is(Normalize(one.Label)); });
+  };
+  const std::string own = entry ? Normalize(entry->Degree) : "";
+  if (!(isUpper(own) || isLower(own)) || !offers(isUpper) || !offers(isLower)) return "";
+  return onlyOption(asked.control,
+                    [&](const std::string& normal) { return isUpper(own) ? isUpper(normal) : isLower(normal); });
+}
+
+// Of a course after school nobody may know how high it counts, but it may be more than school: a "BTEC Level 3" after
+// "GCSEs". One without dates may have come before or after. With `onlyLong`, a short one doesn't count.
+bool mayHaveGoneFurther(const Asked& asked, const profile::Education* entry, bool onlyLong) {
+  const auto& all = asked.candidate().educations;
+  const std::set<int> own =
+      entry ? profile::EducationRanks(*entry) : profile::FinishedEducation(all, asked.candidate().now);
+  return !own.empty() && *own.rbegin() <= 10 && std::ranges::any_of(all, [&](const profile::Education& one) {
+    const bool later = entry ? one.End > entry->End || (one.End.empty() && one.Start.empty()) : one.Start.empty();
+    return later && (!onlyLong || one.Start.empty()) && !text::isBlank(one.Degree) &&
+           profile::EducationRanks(one).empty();
+  });
+}
+
 // What he types: how high his education is, or what it is called.
 Value levelTyped(const Asked& asked, const profile::Education* entry) {
   const std::string normal = Normalize(asked.question);
@@ -135,6 +169,7 @@ Value levelTyped(const Asked& asked, const profile::Education* entry) {
   if (mentions<words::schools>(kind.replaceAll(normal, " "))) return {};
   // "Master's degree", of who has none
   if (!entry && !asksForHighest(normal) && !ranksNamed(asked.question).empty()) return {};
+  if (asksForHighest(normal) && mayHaveGoneFurther(asked, entry, true)) return {};
   if (!entry) return asked.known.general(IntentEducationLevel);
   // "Degree title", of who left school: that is none.
   const std::set<int> own = profile::EducationRanks(*entry);
@@ -174,22 +209,19 @@ Value levelChosen(const Asked& asked, const profile::Education* entry) {
     return answer(labelAt(labels, Choose(IntentEducationLevel, entry->Degree, labels)), fromProfile);
   for (const auto named : {numberedLevel, levelOfSchool})
     if (Value level = answer(named(asked), fromProfile)) return level;
+  if (Value stage = answer(whether ? "" : stageOfSchool(asked, entry), fromProfile)) return stage;
   if (offersCourses(asked.control)) return answer(degreeInCourse(asked), fromProfile);
-  // Of a course after school nobody may know how high it counts.
-  const auto& all = asked.candidate().educations;
   const std::set<int> own = entry ? profile::EducationRanks(*entry) : std::set<int>();
-  const bool unranked = std::ranges::any_of(all, [&](const profile::Education& one) {
-    return entry && one.End > entry->End && profile::EducationRanks(one).empty();
-  });
-  if (!whether && unranked && !own.empty() && *own.rbegin() <= 10) return {};
+  if (!whether && mayHaveGoneFurther(asked, entry, false)) return {};
   for (const std::string& name : entry ? std::vector{entry->Degree, fmt::format("{} {}", entry->Degree, entry->Field)}
                                        : std::vector<std::string>())
     for (const int same : {chooseLabel(name, labels), chooseDegree(name, labels)})
       if (same >= 0) return answer(labels[size_t(same)], fromProfile);
   if (Value told = asked.known.told(IntentEducationLevel)) return told;
+  if (!whether && entry && own.empty()) return {};  // only its name tells how high it counts
   // All levels that he has: a form may not know the highest one.
   std::vector<std::string_view> levels;
-  for (const int level : profile::FinishedEducation(all, asked.candidate().now))
+  for (const int level : profile::FinishedEducation(asked.candidate().educations, asked.candidate().now))
     levels.push_back(profile::EducationLabel(level));
   return answer(text::join(levels, ", "), fromProfile);
 }

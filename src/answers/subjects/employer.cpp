@@ -4,6 +4,7 @@
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
+#include "answers/named_jobs_internal.h"
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
@@ -170,6 +171,9 @@ Value workedHere(const Asked& asked) {
   const Known& known = asked.known;
   const std::string& company = asked.held.company;
   const std::string normal = Normalize(asked.question);
+  // "Would this be your first job?" Here a yes means no.
+  if (std::ranges::any_of(phrasesIn(words::firstJobEver), [&](const auto& end) { return normal.ends_with(end); }))
+    return std::ranges::any_of(asked.profile().Experience, isPaid) ? answer("Yes", fromProfile) : Value();
   if (company.empty() || !aboutCompany(asked.question, company, false)) return {};
   // "Have you worked with SAP?" may mean what he works with.
   if (const std::string tool = fmt::format(" {} ", Normalize(company));
@@ -295,7 +299,7 @@ std::vector<Subject> employerSubjects() {
        .key = "previously_worked_here",
        .holds = Holds::Company,
        .traits = trait::onlyHis,
-       .words = words::previouslyWorkedHere,
+       .words = words::previouslyWorkedHere.more({.other = pairsOf(words::workingIn, words::tradesWorkedIn)}),
        .value = workedHere,
        .choose = chooseRelation,
        .learn = learnWorkedHere},

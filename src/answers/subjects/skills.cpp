@@ -54,6 +54,37 @@ bool mayDrive(const std::set<char>& own, const std::set<char>& wanted) {
       wanted, [&](char one) { return own.contains(one) || (one >= 'a' && own.contains(char(one - 'a' + 'A'))); });
 }
 
+// In Brazil each of the letters for cars, lorries and buses holds those below it, and none above: who has "D" has no
+// "E".
+constexpr std::string_view brazilsLadder = "BCDE";
+std::set<char> withThoseBelow(std::set<char> own, std::string_view country) {
+  const size_t highest = own.empty() ? brazilsLadder.npos : brazilsLadder.find(*own.rbegin());
+  if (country == "br" && highest != brazilsLadder.npos)
+    own.insert(brazilsLadder.begin(), brazilsLadder.begin() + std::ptrdiff_t(highest));
+  return own;
+}
+
+// The letters that a text names behind what they are of, "CNH D ou E", or before it: "a C+E licence".
+std::string_view lettersNamed(std::string_view text) {
+  static const Pattern after(
+      R"((?i:\b(?:categor(?:y|ia)s?|class|clase|classe|cnh|carteira|carta|habilitação|licen[cs]e|licencia|permiso|carn[ée]t?)(?: é)?(?: de)?(?: categoria)?)\s+["“']?([A-E]{1,2}(?:1E?)?(?:(?:\s*[+/,&]\s*|["”']? (?:e|y|and|ou|or|o) ["“']?)[A-E]{1,2}(?:1E?)?\b)*)\b)"),
+      before(
+          R"(\b([A-E]{1,2}(?:1E?)?(?:\s*\+\s*E)?|(?i:class [12]|[hl]gv|pcv|psv))\s+(?i:(?:driving |driver'?s? |truck |lorry )?licen[cs]e)\b)");
+  auto named = after.find(text);
+  if (!named) named = before.find(text);
+  return named ? (*named)[1] : std::string_view();
+}
+
+// Whether he may drive what such letters stand for; nothing where "C/D" may want both or one.
+std::optional<bool> mayDriveNamed(const std::set<char>& own, std::string_view letters) {
+  static const Pattern apart(R"(\s*[/,&]\s*|["”']? (?:e|y|and|ou|or|o) ["“']?)"), either(R"( (?:ou|or|o) )"),
+      both(R"( (?:e|y|and) |&)");
+  const auto parts = apart.split(letters);
+  const auto held = std::ranges::count_if(parts, [&](std::string_view one) { return mayDrive(own, categories(one)); });
+  if (held == 0 || held == std::ssize(parts)) return held > 0;
+  return either.matches(letters) ? std::optional(true) : both.matches(letters) ? std::optional(false) : std::nullopt;
+}
+
 // The same as he lists them, "B, BE": one that holds another is named beside it.
 std::string categoriesTold(std::string_view text) {
   static const Pattern letters(R"(\b([A-E]{1,2}(?:1E?)?)\b)");
@@ -113,10 +144,6 @@ std::string licenceForCar(const Asked& asked) {
 
 // "Sua habilitação é categoria D?" Who only said that he may drive didn't say what.
 Value licence(const Asked& asked) {
-  static const Pattern category(
-      R"((?i:\b(?:categor(?:y|ia)|class|clase|classe|cnh|habilitação|licen[cs]e|licencia|permiso|carn[ée]t?)(?: é)?(?: de)?(?: categoria)?)\s+["“']?([A-E]{1,2}(?:1E?)?(?:\s*\+\s*E)?)\b)"),
-      before(
-          R"(\b([A-E]{1,2}(?:1E?)?(?:\s*\+\s*E)?|(?i:class [12]|[hl]gv|pcv|psv))\s+(?i:(?:driving |driver'?s? |truck |lorry )?licen[cs]e)\b)");
   const Value has = drivingLicence(asked);
   // "With no more than 6 points"
   if (asked.mentions<words::points>() && !mentions<words::noPoints>(Normalize(has.Text))) return {};
@@ -130,21 +157,25 @@ Value licence(const Asked& asked) {
   if (asked.mentions<words::brazilianLicence>() && asked.candidate().homeCountry != "br") return {};
   // Of one that he only lists nobody knows whether it is what another country calls so.
   static const Pattern letter(R"(\b([A-E])\b)");
-  auto named = has.Source == fromProfile ? letter.find(asked.question) : category.find(asked.question);
-  if (!named) named = before.find(asked.question);  // "A C+E licence"
-  if (!has || !named || polarityOf(has) == Polarity::No) return has;
-  const std::set<char> own = categories(has.Text), wanted = categories((*named)[1]);
+  std::string_view named = lettersNamed(asked.question);
+  if (named.empty() && has.Source == fromProfile)
+    if (const auto any = letter.find(asked.question)) named = (*any)[1];
+  if (!has || named.empty() || polarityOf(has) == Polarity::No) return has;
+  const std::string& country = asked.candidate().homeCountry;
+  const std::set<char> own = withThoseBelow(categories(has.Text), country), wanted = categories(named);
   // Where that is the licence for a car, few have another one and not this.
   static const WordIndex cars({"br", "pt", "es", "de", "at", "ch", "fr", "it", "nl", "be", "ie", "gb",
                                "pl", "cz", "sk", "se", "dk", "no", "fi", "ro", "hu", "gr", "ua", "tr"});
   if (own.empty() && wanted == std::set{'B'} && polarityOf(has) == Polarity::Yes && !isLetteredElsewhere(asked) &&
-      cars.find(asked.candidate().homeCountry) >= 0)
+      cars.find(country) >= 0)
     return answer("Yes", fromDefaults);
-  if (own.empty()) return {};
-  const bool holds = mayDrive(own, wanted);
-  // Who may drive a lorry may drive a car.
-  if (!holds && (has.Source == fromProfile || (wanted == std::set{'B'} && *own.rbegin() > 'B'))) return {};
-  return answer(holds ? "Yes" : "No", has.Source);
+  const std::optional<bool> holds = own.empty() ? std::nullopt : mayDriveNamed(own, named);
+  if (!holds) return {};
+  // Who may drive a lorry may drive a car. What he only lists may be one of several, but for Brazil's ladder.
+  const bool ladder = country == "br" && !wanted.contains('A');
+  if (!*holds && ((has.Source == fromProfile && !ladder) || (wanted == std::set{'B'} && *own.rbegin() > 'B')))
+    return {};
+  return answer(*holds ? "Yes" : "No", has.Source);
 }
 
 // "Qual é a categoria da sua CNH?"
@@ -356,7 +387,7 @@ Licence licenceCalled(const Asked& asked, std::string_view option) {
 }
 
 std::string listedKnowledge(const Asked& asked) {
-  for (const auto told : {degreeIn, toldOfCourse})
+  for (const auto told : {degreeIn, toldOfCourse, toldOfEmployer})
     if (std::string known = told(asked); !known.empty()) return known;
   for (const auto& [subject, names] :
        {std::pair(FactSkill, &asked.candidate().skills), std::pair(FactCertificate, &asked.candidate().certificates)})

@@ -109,6 +109,29 @@ std::string jobStart(const Asked& asked) {
   return typesText(asked.control) ? monthTyped(asked.control, asked.all, role->Start) : "";
 }
 
+// How long it was from the start of one position to the end of another.
+std::string timeFrom(const profile::Experience& first, const profile::Experience& last, const Asked& asked) {
+  const auto monthsUntil = [](std::string_view date) {
+    return text::integer(date.substr(0, 4)).value_or(0) * 12 + text::integer(date.substr(5, 2)).value_or(0);
+  };
+  // Who left in a month worked in it.
+  const int64_t months =
+      (last.Current ? monthsUntil(asked.candidate().now.utc().rfc3339()) : monthsUntil(last.End) + 1) -
+      monthsUntil(first.Start);
+  if (months < 0) return "";
+  if (!asked.control.Options.empty()) {
+    const OptionTexts options = Labels(asked.control.Options);
+    int chosen = ChooseOption(fmt::format("{}.5 years", months / 12), options);
+    if (chosen < 0) chosen = ChooseOption(fmt::format("{} years", months / 12), options);  // "1 to 4", "5 or more"
+    return labelAt(options, chosen);
+  }
+  const uint32_t unit = unitOf(Normalize(asked.question));
+  if (unit == 4) return std::to_string(months);
+  if (unit == 0 && months >= 24 && asked.control.Type != "number" && asked.control.Type != "date")
+    return yearsTyped(asked, std::to_string(months / 12));
+  return unit == 8 && months >= 12 ? std::to_string(months / 12) : "";
+}
+
 // How long he has been in his company or in his position, or was in the one before. Of several positions there "your
 // present job" may mean the one or all.
 std::string tenure(const Asked& asked) {
@@ -122,25 +145,7 @@ std::string tenure(const Asked& asked) {
   if (!asked.mentions<words::positionAlone>() && !employer)
     for (const profile::Experience& other : asked.profile().Experience)
       if (&other != role && sameCompany(other.Company, role->Company)) return "";
-  const auto monthsUntil = [](std::string_view date) {
-    return text::integer(date.substr(0, 4)).value_or(0) * 12 + text::integer(date.substr(5, 2)).value_or(0);
-  };
-  // Who left in a month worked in it.
-  const int64_t months =
-      (last->Current ? monthsUntil(asked.candidate().now.utc().rfc3339()) : monthsUntil(last->End) + 1) -
-      monthsUntil(role->Start);
-  if (months < 0) return "";
-  if (!asked.control.Options.empty()) {
-    const OptionTexts options = Labels(asked.control.Options);
-    int chosen = ChooseOption(fmt::format("{}.5 years", months / 12), options);
-    if (chosen < 0) chosen = ChooseOption(fmt::format("{} years", months / 12), options);  // "1 to 4", "5 or more"
-    return labelAt(options, chosen);
-  }
-  const uint32_t unit = unitOf(Normalize(asked.question));
-  if (unit == 4) return std::to_string(months);
-  if (unit == 0 && months >= 24 && asked.control.Type != "number" && asked.control.Type != "date")
-    return yearsTyped(asked, std::to_string(months / 12));
-  return unit == 8 && months >= 12 ? std::to_string(months / 12) : "";
+  return timeFrom(*role, *last, asked);
 }
 
 // Who has had one position only may say so where that is offered.
@@ -291,6 +296,32 @@ std::optional<std::string_view> learnRole(Given& given) {
 }
 
 }  // namespace
+
+std::string toldOfEmployer(const Asked& asked) {
+  constexpr uint32_t start = 1, end = 2, length = 4, around = 8;
+  static const Phrases times{Phrases::Group{start, phrasesIn(words::beganThere)},
+                             Phrases::Group{end, phrasesIn(words::leftThere)},
+                             Phrases::Group{length, phrasesIn(words::howLongThere)},
+                             Phrases::Group{around, phrasesIn(words::aroundTimeThere)}};
+  const profile::Experience* last = nullptr;
+  std::string name;
+  for (const profile::Experience* const job : JobsLatestFirst(asked.profile())) {
+    std::string called = companyIn(asked.question, job->Company);
+    if (called.empty()) continue;
+    if (last && !sameCompany(job->Company, last->Company)) return "";
+    if (!last) last = job, name = std::move(called);
+  }
+  if (!last || !typesText(asked.control)) return "";
+  const std::string rest =
+      text::replaceAll(fmt::format(" {} ", Normalize(asked.question)), fmt::format(" {} ", name), "  ");
+  const uint32_t time = marksOfAll(times, text::squash(rest)) & ~around;
+  const profile::Experience* const first = firstThere(asked.profile(), *last);
+  if (time == length && first->Start.size() >= 7 && (last->Current || last->End.size() >= 7))
+    return timeFrom(*first, *last, asked);
+  const std::string& date = time == start ? first->Start : last->End;
+  const bool known = time == start || (time == end && !last->Current);
+  return known && date.size() >= (wantsYear(asked.question) ? 4 : 7) ? monthTyped(asked.control, asked.all, date) : "";
+}
 
 std::string employmentSituation(const Asked& asked) {
   const bool offered = std::ranges::any_of(asked.control.Options, [](const Option& option) {

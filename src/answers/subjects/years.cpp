@@ -266,7 +266,12 @@ std::string yearsByInitials(const Asked& asked, std::string_view initials) {
 // Of those that are called like what the question names, or else tell of it.
 Years yearsInWork(const Asked& asked, const std::string& about) {
   const std::set<std::string> title = titleAround(asked.question, about, asked.tongue);
-  const bool asPerson = asked.mentions<words::inTheRoleOf>();
+  // "Auto mechanic experience", of who is called just that
+  const bool untilNow = asked.mentions<words::inTheRoleUntilNow>();
+  const bool asPerson = untilNow || asked.mentions<words::inTheRoleOf>() ||
+                        std::ranges::any_of(asked.profile().Experience, [&](const profile::Experience& role) {
+                          return Normalize(role.Title) == about;
+                        });
   const auto isCalled = [&](const profile::Experience& role) {
     const std::set<std::string> own = titleWords(role.Title);
     // "Officemanager" is an "Office Manager".
@@ -276,6 +281,9 @@ Years yearsInWork(const Asked& asked, const std::string& about) {
            (asPerson && tellsOf(role.Title, about) && !own.contains("assistant") && !own.contains("intern"));
   };
   const std::vector<profile::Experience> roles = rolesOf(asked);
+  // "How long have you been a mechanic?", of a mechanic who is now called a technician: he may still be one.
+  if (untilNow && std::ranges::none_of(roles, [&](const auto& role) { return role.Current && isCalled(role); }))
+    return {};
   if (asPerson && std::ranges::any_of(roles, isCalled)) {
     // Who was an apprentice stylist may say that he was a stylist then, and not that he was a qualified one.
     static const Pattern qualified(R"((?i)\b(?:qualified|licensed|registered|certified|trained)\b)");
