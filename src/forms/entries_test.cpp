@@ -301,6 +301,17 @@ TEST_F(Entries, TheLatestSchoolWhereOneRowIsForAllOfItsKind) {
   EXPECT_EQ(list(), ", Franklin University") << json::write(filler.Fields);
 }
 
+TEST_F(Entries, TheHighestDegreeBesideASchool) {
+  run.Applicant.Profile.Education = std::vector<profile::Education>{
+      {.School = "Texas State University", .Degree = "Bachelor of Science", .Field = "Baking", .End = "2018-05"}};
+  open(R"(<form><label>Email<input type=email></label><h3>Education</h3><label>School *<input></label>
+      <label>Highest degree (completed or not completed) *<select><option value="">Select<option>High School Diploma
+      <option>Bachelor's Degree<option>Master's Degree</select></label><label>Major *<input></label></form>)");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(fieldOf(filler.Fields, "Highest degree (completed or not completed)").Value, "Bachelor's Degree");
+}
+
 TEST_F(Entries, AndWhatIsAskedOfThePresentOneBehindThem) {
   const std::string question = "May we contact your present employer?";
   run.Applicant.Profile.Answers = {{.Key = answers::OwnKey(question), .Question = question, .Text = "Yes"}};

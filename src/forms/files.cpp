@@ -1,6 +1,7 @@
 // Handles file fields: which document belongs into one, and whether the site has received it.
 #include <filesystem>
 
+#include "answers/inbox.h"
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "base/pattern.h"
@@ -235,9 +236,23 @@ static Result<bool> handOver(const Run& run, const browser::Element& control, co
   return true;
 }
 
-// Some pages send their form as soon as a file is chosen, and come back with what they have read in it. Returns whether
-// this one does. A form that asks for more than the file is sent only once, and counts as an application, because the
-// site may keep it as one. `held`: how often the page had sent a form before.
+// What the review left blank and he has to answer yet: an answer that the form couldn't hold then is none.
+static std::string stillOpen(const Run& run) {
+  const std::vector<FieldResult>& reviewed = (*run.Permit)->Reviewed;
+  const auto now = answers::AnswersNow(reviewed, run.Applicant.Profile, run.Applicant.Job);
+  std::vector<std::string> labels;
+  for (size_t i = 0; i < reviewed.size(); ++i) {
+    const FieldResult& field = reviewed[i];
+    const bool asked = field.Required && text::isBlank(field.Value) && field.FieldType != "file";
+    if (asked && (!now[i].Answered || (!field.Err.empty() && now[i].Value == field.ErrAbout)))
+      labels.push_back(field.Label);
+  }
+  return text::join(labels, "; ");
+}
+
+// Some pages send their form as soon as a file is chosen in it, and come back with what they have read there. Whether
+// this one does. A form that asks for more than the file goes once, and as an application does: its site may keep it.
+// `held`: how often the page had sent one before.
 static Result<bool> sendAtOnce(Run& run, const browser::Element& input, const SentBefore& before, int held) {
   static const std::string sends = browser::PageScript(R"js(function () {
     const isOther = (/** @type {Element} */ field) =>
@@ -249,6 +264,11 @@ static Result<bool> sendAtOnce(Run& run, const browser::Element& input, const Se
   const bool more = goes == "with more";
   if (goes.empty() || (more && run.Guard->HandedIn())) return false;
   if (more && run.Permit) {
+    if (const std::string open = stillOpen(run); !open.empty())
+      return fail(adapters::FieldError(
+          adapters::FieldKind("upload_held_back"),
+          i18n::Sprintf("the site takes this file at once: it was held back until you have answered {}",
+                        "o site recebe este arquivo na hora: ele ficou retido até você responder {}", open)));
     if ((*run.Permit)->Gate) TRY((*run.Permit)->Gate(run.Adapter));
     run.SentItself = true;
   }

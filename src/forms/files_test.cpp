@@ -13,7 +13,8 @@ TEST_F(TakesFiles, WhereNeitherAButtonNorAWordAsksForOne) {
   EXPECT_EQ(held()["cv"], "resume.pdf");
 }
 
-// The page comes back with what it has read in the file. Only a submit lets it go, and not once more.
+// The page comes back with what it has read in the file. Only a submit lets it go, once, and not before he has answered
+// what the review left open.
 TEST_F(TakesFiles, WithTheWholeFormThatThePageSendsAtOnce) {
   run.Clock = &Clock::system();
   (void)run.Tab.Close(run.Life);
@@ -26,14 +27,17 @@ TEST_F(TakesFiles, WithTheWholeFormThatThePageSendsAtOnce) {
         read.empty() ? "" : "<p>Current file: resume.pdf</p>", read));
   };
   int gates = 0;
-  const Permit permit =
-      PermitOffice::Issue({.Reviewed = {{.Label = "Resume"},
-                                        {.Label = "Full name", .Value = "Ana Maria Souza"},
-                                        {.Label = "Email", .Value = "ana@example.com"}},
-                           .Gate = [&](const auto&) -> Result<void> { return ++gates, Result<void>(); }});
+  Permit::Contents reviewed{.Reviewed = {{.Label = "Resume"},
+                                         {.Label = "Full name", .Value = "Ana Maria Souza"},
+                                         {.Label = "Email", .Value = "ana@example.com"}},
+                            .Gate = [&](const auto&) -> Result<void> { return ++gates, Result<void>(); }};
+  const Permit permit = PermitOffice::Issue(reviewed);
+  reviewed.Reviewed.push_back({.Label = "Shoe size", .FieldType = "text", .Required = true});
+  const Permit open = PermitOffice::Issue(reviewed);
   world->Server->prescribe("/read", page("Anna Sousa"));
-  for (const Permit* right : {static_cast<const Permit*>(nullptr), &permit}) {
-    SCOPED_TRACE(right ? "submit" : "dry run");
+  for (const Permit* right : {static_cast<const Permit*>(nullptr), &open, &permit}) {
+    SCOPED_TRACE(!right ? "dry run" : right == &open ? "submit with an open question" : "submit");
+    const bool sends = right == &permit;
     world->Server->prescribe("/form", page(""));
     run.Permit = right;
     run.Guard = world->Watch->Open(run.Life, {.Right = right}).value();
@@ -42,11 +46,12 @@ TEST_F(TakesFiles, WithTheWholeFormThatThePageSendsAtOnce) {
     ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/form"));
     ASSERT_TRUE(run.Tab.WaitLoad(run.Life));
     const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
-    EXPECT_EQ(fieldOf(outcome.Fields, "Resume").Value, "resume.pdf") << json::write(outcome.Fields);
-    EXPECT_EQ(world->Server->count("/read"), right ? 1 : 0);
-    EXPECT_EQ(run.SentItself, right != nullptr) << "the site may have kept it";
-    EXPECT_EQ(gates, right ? 1 : 0);
-    if (right) { EXPECT_EQ(held()["name"], "Ana Maria Souza"); }
+    EXPECT_EQ(fieldOf(outcome.Fields, "Resume").Value, right == &open ? "" : "resume.pdf")
+        << json::write(outcome.Fields);
+    EXPECT_EQ(world->Server->count("/read"), sends ? 1 : 0);
+    EXPECT_EQ(run.SentItself, sends) << "the site may have kept it";
+    EXPECT_EQ(gates, sends ? 1 : 0);
+    if (sends) { EXPECT_EQ(held()["name"], "Ana Maria Souza"); }
   }
   run.Guard = nullptr;
 }

@@ -157,11 +157,7 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
   if (!known && ofHistory && ofHistory->OfEach && control.About && control.About->Place == 0 && field.Statement.empty())
     if (const answers::Value plain = state_->Answers.Want("", control.Label, control); plain.Source != "profile")
       known = plain;
-  // A level that holds for all his schools doesn't belong to this one.
-  const bool ofSchool = ofHistory && control.About && control.About->Kind == answers::EntryKind::School;
-  if (ofSchool && field.Intent == answers::IntentEducationLevel && known.Source == "profile") return ofHistory->Told;
-  // The entry to which this part of the form belongs knows the answer best, unless he has answered exactly this
-  // question before.
+  // The one that this part of the form is about tells it best, but for what he has said to the question itself.
   const bool his = known && known.Source != "profile" && fits(known);
   return his || !ofHistory || !fits(ofHistory->Told) || ofHistory->IsPlace ? known : ofHistory->Told;
 }
