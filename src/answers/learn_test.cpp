@@ -82,6 +82,20 @@ TEST(Learning, EachAnswerHoldsWhereItWasGiven) {
   EXPECT_EQ(profile.Languages.back(), (profile::Language{"Spanish", "Fluent"}));
 }
 
+// "$21 an hour" isn't 21 dollars a year.
+TEST(Learning, PayForAnotherTimeIsConvertedWhereAFormTakesANumber) {
+  profile::Profile before = candidate();
+  before.Preferences.SalaryMin = 21;
+  before.Preferences.SalaryCurrency = "USD";
+  const std::string question = "What is your expected yearly salary?";
+  const auto lesson = Learn(before, {{question, "number", "", "$21 an hour", false, "", "USD", "", "lever:a:1"}});
+  Control asked = control("text", question);
+  asked.Type = "number";
+  const Value told = Resolver(Prepare(lesson.Profile), {.ID = "lever:a:1", .Location = "Columbus, OH, United States"})
+                         .Want(IntentSalary, question, asked);
+  EXPECT_THAT(told.Text, testing::StartsWith("43680"));
+}
+
 // He told one employer more. Neither the others nor his search hear of it.
 TEST(Learning, PayThatWasNamedToOneEmployerStaysThere) {
   const std::pair<const char*, std::vector<profile::Answer>> cases[]{

@@ -30,6 +30,8 @@ struct WishedPay {
   bool fits = false;  // the amount is in the currency that the question is about, and for its period
 };
 WishedPay wishedPay(const Asked& asked);
+// Whether an answer names another time than the question: "$21 an hour", where a year's pay is asked.
+bool isPayForOtherTime(const Asked& asked, std::string_view said);
 // Whether what somebody else says that he wants can't be: the amount for a year where a month is asked, less than his
 // least, another currency. `bare`: only the number will be typed.
 bool contradictsWish(const Asked& asked, std::string_view said, bool bare);

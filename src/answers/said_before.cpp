@@ -8,6 +8,7 @@
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/pay_internal.h"
 #include "answers/permission_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
@@ -176,7 +177,10 @@ std::optional<Value> typedHere(const Question& question) {
 
 std::optional<Value> hisWord(const Question& question) {
   Value saved = savedFor(question);
-  return saved.Loose ? std::nullopt : ifKnown(std::move(saved));
+  // Of "$21 an hour" a field for a number would keep the 21.
+  const bool isCut = question.intent == IntentSalary && typesNumber(question.written, question.said.all) &&
+                     isPayForOtherTime(question.asked, saved.Text);
+  return saved.Loose || isCut ? std::nullopt : ifKnown(std::move(saved));
 }
 
 std::optional<Value> hisWordElsewhere(const Question& question) { return ifKnown(savedFor(question)); }

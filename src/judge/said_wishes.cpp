@@ -226,11 +226,18 @@ std::vector<Wish> WishesIn(std::string_view text) {
   static const Pattern title(R"(\b(St|Sta|Sto|Sra?|Dra?|Mrs?|Av)\.\s)");  // "St. Paul" is no end of a sentence
   const std::string plain = title.replaceAll(withoutDottedAbbreviations(text),
                                              [](const Match& match) { return fmt::format("{} ", match[1]); });
+  static const Pattern onlyKind(
+      R"((?i)^\s*((?:só|so|somente|apenas|only)\s+(?:CLT|PJ|permanent|contract)(?: (?:jobs|roles|work))?|(?:CLT|PJ|permanent|contract)(?: (?:jobs|roles|work))? only)\s*(?:,|;|\b(?:e|and|and only)\b)\s*)");
   std::vector<Wish> wishes;
   for (const std::string_view written : sentencesOf(plain)) {
     if (text::isBlank(written)) continue;
-    const std::string sentence = upwards.replaceAll(
+    std::string sentence = upwards.replaceAll(
         written, [](const Match& match) { return std::string(match.has(1) ? match[0] : " at least"); });
+    // "Só CLT, a partir de R$ 2.800" refuses all that is PJ, and isn't about the pay of CLT jobs.
+    if (const auto kind = onlyKind.find(sentence)) {
+      wishes.push_back({std::string((*kind)[1]), {}});
+      sentence.erase(0, kind->end);
+    }
     Wish whole{std::string(text::trim(sentence)), payLimitsIn(sentence)};
     // the sentence names a second condition: "Under £15 an hour, or more than 25 hours a week"
     if (whole.Pay.empty()) {

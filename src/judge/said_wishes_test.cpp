@@ -79,6 +79,15 @@ TEST(SaidWishes, WhatAPostingPlainlyOffers) {
     EXPECT_EQ(IsOf({.EmploymentType = type, .DescriptionText = text}, JobKind::Contractor), contractor) << type << text;
 }
 
+TEST(SaidWishes, OneKindOfJobIsAWishBesideThePay) {
+  const auto wishes = WishesIn("só CLT, a partir de R$ 2.800");
+  ASSERT_EQ(wishes.size(), 2U);
+  EXPECT_EQ(wishes[0].Text, "só CLT");
+  EXPECT_TRUE(wishes[0].Pay.empty());
+  ASSERT_EQ(wishes[1].Pay.size(), 1U);
+  EXPECT_EQ(wishes[1].Pay[0].Least, 2800);
+}
+
 TEST(SaidWishes, LimitOnlyTheJobsTheyMean) {
   profile::Preferences wanted;
   wanted.SalaryMin = 7500;

@@ -192,6 +192,9 @@ it.each([
   ['-5', null],
   ['a lot', null],
   ['', null],
+  ['$21 an hour', 43_680],
+  ['R$ 45/hora', 93_600],
+  ['£600 a week', 31_200],
 ])('reads the amount “%s”', (text, amount) => expect(readAmount(text)).toBe(amount))
 
 it('takes an amount away only when its box is emptied', () =>

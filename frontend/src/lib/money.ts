@@ -63,12 +63,19 @@ export function readNumber(text: string): number | null {
   return Number(`${whole.replace(/\D/g, '')}.${decimals}`) * scale
 }
 
-const monthly = /(?:\/|\b(?:por|ao|a|per|each|every)\s*)\s*(?:m[eê]s|month|mo)(?!\p{L})|\b(?:mensa(?:l|is)|monthly|pcm)\b/iu
+const each = String.raw`(?:\/|\b(?:por|ao?|an?|per|each|every)\s*)\s*`
+/** How often in a year one is paid so. */
+const times: [RegExp, number][] = [
+  [new RegExp(`${each}(?:m[eê]s|month|mo)(?!\\p{L})|\\b(?:mensa(?:l|is)|monthly|pcm)\\b`, 'iu'), 12],
+  [new RegExp(`${each}(?:semana|week|wk)(?!\\p{L})|\\b(?:semana(?:l|is)|weekly)\\b`, 'iu'), 52],
+  [new RegExp(`${each}(?:dia|day)(?!\\p{L})|\\b(?:diárias?|daily)(?!\\p{L})`, 'iu'), 260],
+  [new RegExp(`${each}(?:hora|hour|hr|h)(?!\\p{L})|\\bhourly\\b`, 'iu'), 2080],
+]
 
-/** The pay for a year that a typed text names, also as that of a month; null when it names none. */
+/** The pay for a year that a typed text names, also as that of a month or an hour; null when it names none. */
 export function readAmount(text: string): number | null {
   const amount = readNumber(text)
-  return amount === null ? null : Math.round(monthly.test(text) ? amount * 12 : amount)
+  return amount === null ? null : Math.round(amount * (times.find(([unit]) => unit.test(text))?.[1] ?? 1))
 }
 
 /** What a box for an amount holds while this is typed: a text that names none changes nothing, an emptied one takes it away. */

@@ -267,6 +267,11 @@ WishedPay wishOf(const Asked& asked) {
   const auto inCurrency = [&](const Value& value) {
     return WishedPay{answer(withCurrency(value.Text, currency), fromBank), true};
   };
+  // What he told for this time: "$21 an hour" is no year's pay.
+  const auto told = [&](std::string_view unit) {
+    Value value = known.told(IntentSalary, {.currency = currency, .unit = std::string(unit)});
+    return isPayForOtherTime(asked, value.Text) ? Value() : value;
+  };
   const auto least = [&] {
     const auto pay = leastPay(known.candidate, currency, period.unit, monthsPaid(asked, currency));
     if (!pay) return Value();
@@ -276,19 +281,17 @@ WishedPay wishOf(const Asked& asked) {
                   pay->source);
   };
   if (!period.unit.empty()) {
-    if (const Value value = known.told(IntentSalary, {.currency = currency, .unit = std::string(period.unit)}))
-      return inCurrency(value);
+    if (const Value value = told(period.unit)) return inCurrency(value);
     if (!period.stated)  // saved for such a question
-      if (const Value value = known.told(IntentSalary, {.currency = currency})) return inCurrency(value);
+      if (const Value value = told("")) return inCurrency(value);
     if (Value value = least()) return {std::move(value), true};
     if (period.stated || currency != own) return {};
     return {answer(ownWish(known.candidate, tongue, true), fromProfile), false};
   }
   if (!currency.empty()) {
-    if (const Value value = known.told(IntentSalary, {.currency = currency, .unit = "year"})) return inCurrency(value);
+    if (const Value value = told("year")) return inCurrency(value);
     // Where one is paid by the month, an answer that names no period is none for a year.
-    if (const Value value = known.told(IntentSalary, {.currency = currency});
-        value && !(period.stated && judge::PaidMonthly(currency)))
+    if (const Value value = told(""); value && !(period.stated && judge::PaidMonthly(currency)))
       return inCurrency(value);
   }
   const bool forYear = period.stated || !judge::PaidMonthly(currency);  // a bare number would be taken for a month's
@@ -402,6 +405,11 @@ void FollowNewWish(profile::Profile& edited, const profile::Profile& before) {
   }
 }
 
+bool isPayForOtherTime(const Asked& asked, std::string_view said) {
+  const PayPeriod own = payPeriod(said, "");
+  return own.stated && own.unit != periodAsked(asked, currencyFor(asked)).unit;
+}
+
 bool contradictsWish(const Asked& asked, std::string_view said, bool bare) {
   const Known& known = asked.known;
   auto amount = rangeOf(said);
@@ -510,8 +518,10 @@ std::optional<std::string_view> learnPay(Given& given) {
       leastPay(*Prepare(given.profile), currency, asked.unit, monthsPaid(currency, given.answer.Country));
   if (!text::isBlank(given.answer.JobID) && known && known->source != fromDefaults) return given.forThisForm();
   const PayPeriod& period = own.stated ? own : asked;
-  if (!period.unit.empty())
+  if (!period.unit.empty()) {
+    given.saysAll = own.stated && own.unit != asked.unit;  // "$21 an hour", to a question about a year's pay
     return given.save(IntentSalary, {.currency = currency, .unit = std::string(period.unit)}, text);
+  }
   // "R$ 9.500" isn't what he wants for a year, whatever the question meant.
   if (!period.stated && timeOf(read->Amount, currency) != "year") return std::nullopt;
   profile::Preferences& wishes = given.profile.Preferences;
