@@ -37,13 +37,15 @@ double inAYear(double amount, std::string_view interval) {
   return known == std::end(intervals) ? 0 : amount * known->second;
 }
 
-// The most that this can mean for a year, in its own currency.
-double mostInAYear(const jobs::Compensation& pay, const Currency& money) {
+// The most that this can mean for a year, in its own currency, where so many hours of it are paid.
+double mostInAYear(const jobs::Compensation& pay, const Currency& money, int hours) {
   const double amount = double(std::max(pay.Min, pay.Max));
-  if (const double stated = inAYear(amount, pay.Interval); stated * money.Worth >= leastYear) return stated;
+  if (const double stated = pay.Interval == "hour" ? amount * hours : inAYear(amount, pay.Interval);
+      stated * money.Worth >= leastYear)
+    return stated;
   // It doesn't say for what time, or says it wrongly: a year, a month or an hour.
   double most = amount;
-  for (const int times : {12, 2080})
+  for (const int times : {12, hours})
     if (amount * times * money.Worth <= mostYear) most = std::max(most, amount * times);
   return most;
 }
@@ -174,6 +176,7 @@ std::vector<jobs::Compensation> describedPay(const jobs::Job& job) {
 struct Minimum {
   double inAYear;
   const Currency* money;
+  int hours;  // of a year, for what is paid by the hour
 };
 
 std::vector<PayLimit> payLimitsOf(const profile::Preferences& wanted) {
@@ -191,11 +194,16 @@ Minima minimaFor(const jobs::Job& job, const profile::Preferences& wanted, const
   // An amount without a currency is in his own, or in that of the posting.
   const std::string usual =
       wanted.SalaryCurrency.empty() && !pays.empty() ? pays.front().Currency : wanted.SalaryCurrency;
-  const auto minimum = [](int64_t least, std::string_view currency, std::string_view interval) {
+  // "R$ 11,50 por hora, com 220 horas mensais": days of rest are among them.
+  static const Pattern ofMonth(
+      R"((?i)\b(\d{2,3}) ?(?:h|horas|hours) (?:mensais|por m[eê]s|ao m[eê]s|a month|per month)\b)");
+  const auto stated = ofMonth.find(job.DescriptionText);
+  const int hours = std::max(2080, stated ? 12 * int(text::integer((*stated)[1]).value_or(0)) : 0);
+  const auto minimum = [&](int64_t least, std::string_view currency, std::string_view interval) {
     const Currency* const money = moneyOf(currency);
     if (least <= 0 || !money) return std::optional<Minimum>();
     if (interval.empty()) interval = TimeOfWish(least, currency) == PayTime::Month ? "month" : "year";
-    return std::optional(Minimum{inAYear(double(least), interval), money});
+    return std::optional(Minimum{inAYear(double(least), interval), money, interval == "hour" ? 2080 : hours});
   };
   const auto speaksOf = [&](JobKind kind) { return std::ranges::find(limits, kind, &PayLimit::For) != limits.end(); };
   const bool both = speaksOf(JobKind::Employed) && speaksOf(JobKind::Contractor);
@@ -227,7 +235,7 @@ Minima minimaFor(const jobs::Job& job, const profile::Preferences& wanted, const
 bool isBelow(const jobs::Compensation& pay, const Minimum& minimum) {
   const Currency* const money = moneyOf(pay.Currency);
   if (!money || pay.Max <= 0) return false;
-  const double most = mostInAYear(pay, *money);
+  const double most = mostInAYear(pay, *money, minimum.hours);
   // Exchange rates move, but not by a third overnight.
   return money == minimum.money ? most < minimum.inAYear
                                 : most * money->Worth * 1.3 < minimum.inAYear * minimum.money->Worth;

@@ -64,7 +64,8 @@ const Phrases& payWords() {
                 "full time", "its", "before", "differentials", "money", "on", "day", "days", "even", "ask", "liquido",
                 "net", "rola", "compensa", "unless", "with", "then", "i d", "i ll", "thrown in", "included",
                 "includes", "comes", "there s", "com", "a nao ser", "tiver", "tenha", "eu topo", "incluso", "inclusa",
-                "ai", "aceitaria", "topo", "faco", "in", "em", "no", "na", "pra", "para", "sendo", "seja", "mil"}}};
+                "ai", "aceitaria", "topo", "faco", "in", "em", "no", "na", "pra", "para", "sendo", "seja", "mil", "mim", "me",
+                "saio", "sair", "onde", "estou", "leave", "where", "i m"}}};
   // clang-format on
   return words;
 }
@@ -173,10 +174,12 @@ std::vector<PayLimit> payLimitsIn(std::string_view written, bool whole = true) {
 
 std::optional<bool> IsOf(const jobs::Job& job, JobKind kind) {
   // Banks have customers that are "PJ", too.
-  static const Pattern contracts(
-      R"((?i)\b(?:contrata\w*|contrato|regime|modelo|modalidade|v[ií]nculo|prestador\w*|atua\w*)[^.\n]{0,40}\bPJ\b|\(PJ\)|^\s*PJ\b|\n\s*PJ\b|\bPJ\b[^.\n]{0,30}R\$|)"
-      R"(R\$[^\n]{0,40}\bPJ\b|\b(?:independent|incorporated|1099) contract(?:ors?)?\b|\bcontract (?:role|position|job|basis)\b|\bIR35\b|\bcontractor (?:role|position)\b|)"
-      R"(\bCIS\b|\bself-employed\b|\b(?:month|week) contract\b)"),
+  static const Pattern customers(
+      R"((?i)\b(?:clientes?|contas?|empresas?|carteiras?|segmentos?|p[uú]blico|cr[eé]dito) (?:PF ?(?:e|ou|/) ?)?PJ\b)"),
+      contracts(
+          R"((?i)\b(?:contrata\w*|contrato|regime|modelo|modalidade|v[ií]nculo|prestador\w*|atua\w*)[^.\n]{0,40}\bPJ\b|\(PJ\)|^\s*PJ\b|\n\s*PJ\b|\bPJ\b[^.\n]{0,30}R\$|\bnecess[aá]rio (?:ter|ser) MEI\b|\bsem v[ií]nculo\b|\bpor di[aá]ria\b|)"
+          R"(R\$[^\n]{0,40}\bPJ\b|\b(?:incorporated|1099) contract(?:ors?)?\b|\bindependent contract(?:or)?\b|\bcontract (?:role|position|job|basis)\b|\bIR35\b|\bcontractor (?:role|position)\b|)"
+          R"(\bCIS\b|\bself-employed\b|\b(?:month|week) contract\b)"),
       employs(
           R"((?i)\bCLT\b|carteira assinada|registro (?:em|na) carteira|\bpermanent (?:\pL+ )?(?:team|contract|position|role|job|post|employ\w+)\b|\b(?:position|role|job|post) is permanent\b|\bpermanent, (?:full|part)\b|\b(?:full|part)[- ]time,? permanent\b|)"
           R"(\bPAYE\b|\bemployed by us\b|\bour (?:own )?payroll\b)"),
@@ -190,7 +193,7 @@ std::optional<bool> IsOf(const jobs::Job& job, JobKind kind) {
           R"((?i)\b(?:accommodation|housing|lodging|live[- ]in|alojamento|moradia)\b|\b(?:a|your) (?:own )?(?:room|cottage|flat|apartment)\b)"),
       helps(
           R"((?i)\b(?:help|assist\w*|ajud\w+|aux[ií]lio|discount\w*)\b[^.\n]{0,30}\b(?:accommodation|housing|alojamento|moradia)\b)");
-  const std::string text = fmt::format("{}\n{}", job.Title, job.DescriptionText);
+  const std::string text = customers.replaceAll(fmt::format("{}\n{}", job.Title, job.DescriptionText), "");
   const auto either = [](bool one, bool other) { return one == other ? std::optional<bool>() : one; };
   switch (kind) {
     case JobKind::Any: return true;
@@ -220,7 +223,7 @@ std::optional<bool> IsOf(const jobs::Job& job, JobKind kind) {
 std::vector<Wish> WishesIn(std::string_view text) {
   static const Pattern end(R"((?i),\s+(?:(?:or|and|but|ou|e|mas|nem)\s+)?|\s(?:or|and|but|ou|e|mas|nem)\s)"),
       terms(R"((?i)\b(?:if|se|as long as|desde que)\b)"),
-      exception(R"((?i)\b(?:unless|except|a não ser|a menos que|exceto|salvo)\b)"),
+      exception(R"((?i)\b(?:unless|except|a não ser|a menos que|exceto|salvo|only if|(?:só|so|somente) se)\b)"),
       upwards(
           R"((?i)\s(?:(?:or|and) (?:more|above|later|longer|up)|(?:ou|e) (?:mais|acima))\b(\s(?:than|de|do|a)\b)?)");
   static const Pattern title(R"(\b(St|Sta|Sto|Sra?|Dra?|Mrs?|Av)\.\s)");  // "St. Paul" is no end of a sentence
@@ -235,21 +238,23 @@ std::vector<Wish> WishesIn(std::string_view text) {
         written, [](const Match& match) { return std::string(match.has(1) ? match[0] : " at least"); });
     // "Só CLT, a partir de R$ 2.800" refuses all that is PJ, and isn't about the pay of CLT jobs.
     if (const auto kind = onlyKind.find(sentence)) {
-      wishes.push_back({std::string((*kind)[1]), {}});
+      wishes.push_back({std::string((*kind)[1]), {}, exception.matches(sentence)});
       sentence.erase(0, kind->end);
     }
-    Wish whole{std::string(text::trim(sentence)), payLimitsIn(sentence)};
+    Wish whole{std::string(text::trim(sentence)), payLimitsIn(sentence), exception.matches(sentence)};
+    for (PayLimit& limit : whole.Pay) limit.Open = whole.Excepted;
     // the sentence names a second condition: "Under £15 an hour, or more than 25 hours a week"
     if (whole.Pay.empty()) {
       std::vector<std::string_view> others;
       for (const std::string_view clause : end.split(sentence))
         if (auto limits = payLimitsIn(clause); limits.empty() && (limits = payLimitsIn(clause, false)).empty()) {
           others.push_back(text::trim(clause));
-        } else {
-          // "A contract only if it's for a year and pays £450 a day"
+        } else if (const auto except = exception.find(clause); !except || except->start > 0) {
+          // "No nights, unless it pays 7 mil" asks it of no other job, and "a contract only if it's for a year and pays
+          // £450 a day" of contracts.
           for (PayLimit& limit : limits) {
             if (limit.For == JobKind::Any && terms.matches(sentence)) limit.For = kindIn(sentence);
-            limit.Open |= exception.matches(sentence);
+            limit.Open |= whole.Excepted;
           }
           wishes.push_back({std::string(clause), std::move(limits)});
         }

@@ -30,6 +30,7 @@ struct PayLimit {
 struct Wish {
   std::string Text;           // one sentence, or the part of it that isn't about pay
   std::vector<PayLimit> Pay;  // from "PJ só acima de 9 mil por mês"; empty when the sentence also says something else
+  bool Excepted = false;      // its sentence names an exception: nothing in it refuses a job outright
 };
 std::vector<Wish> WishesIn(std::string_view text);
 

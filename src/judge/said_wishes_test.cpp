@@ -69,6 +69,8 @@ TEST(SaidWishes, WhatAPostingPlainlyOffers) {
       {"", "Contratação CLT, com vale-refeição.", false},
       {"", "Contratação CLT ou PJ.", {}},
       {"", "Você atende clientes PJ do banco.", {}},
+      {"", "Você vai atuar com clientes PF e PJ, que faturam mais de R$ 1 milhão.", {}},
+      {"", "É necessário ter MEI.", true},
       {"", "This is a permanent position.", false},
       {"", "Day rate, outside IR35.", true},
       {"PJ", "", true},

@@ -112,7 +112,7 @@ constexpr std::pair<std::string_view, std::string_view> shorthand[] = {
     {"#", R"((\d+)(?: (?:to|a|e|and) (\d+))?)"}, {"_", R"((?:\pL+ ){0,6}?)"}, {"~", R"((?:\pL+ ){0,2}?)"},
     {"O", "(?:offices?|on ?site|in person|escritorio|presencia\\w*)"}, {"H", "(?:home|remote|remotely|remot[oa]|casa)"},
     {"@", "(?:contract\\w*|contrato\\w*|project|projeto|duration|duracao|cover|temporar\\w+|assignments?|engagement|"
-          "appointment|term|pj|freela\\w*)"}};
+          "appointment|term|pj|freela\\w*|cobrir)"}};
 // clang-format on
 
 std::optional<Amount> byUnit(const std::string& text, Measure measure) {

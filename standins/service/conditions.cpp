@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "judge/agencies.h"
 #include "judge/described_mode.h"
+#include "judge/said_wishes.h"
 #include "judge/wishes.h"
 #include "service/limits.h"
 
@@ -56,13 +57,14 @@ std::string inAnyForm(std::string_view word) {
 
 class Posting {
  public:
-  explicit Posting(const jobs::Job& job) : names_(fmt::format("{}\n{}\n{}", job.Title, job.Company, job.Location)) {
+  explicit Posting(const jobs::Job& job)
+      : names_(fmt::format("{}\n{}", job.Title, job.Location)), company_(job.Company) {
     // A denial holds up to the next "but".
     static const Pattern end(R"((?i)[.;!?]\s+|\n|•|,?\s(?:but|however|although|so|mas|porém|embora|então)\s)"),
         figures(fmt::format("(?i){}|%", patternOf(FiguresOfSpeech)));
-    const std::string whole = figures.replaceAll(fmt::format("{}\n{}\n{}\n{}\n{}", job.Title, job.Company, job.Location,
-                                                             job.EmploymentType, job.DescriptionText),
-                                                 [](const Match& match) { return match[0] == "%" ? " percent" : ""; });
+    const std::string whole = figures.replaceAll(
+        fmt::format("{}\n{}\n{}\n{}", job.Title, job.Location, job.EmploymentType, job.DescriptionText),
+        [](const Match& match) { return match[0] == "%" ? " percent" : ""; });
     portuguese_ = Speech::ofText(whole).portuguese();
     for (const std::string_view text : end.split(whole))
       // What employers promise everybody is no word about the work.
@@ -89,11 +91,11 @@ class Posting {
                after = text::fields(std::string_view(text).substr(end));
     const auto near = [](auto from, auto to) { return Words(text::join(std::vector(from, to), " ")); };
     const Words said = near(before.end() - ptrdiff_t(std::min<size_t>(before.size(), 6)), before.end());
+    const auto off = text::cut(said.text(), " folga");  // "folga às segundas e trabalho aos domingos"
     return Denies(said, portuguese_) ||
            sentence.names("separate team,another team,other teams,outra equipe,outro time,outras equipes") ||
-           said.names("folga,folgas") ||  // "folga aos domingos"
-                                          // Behind it only what denies the thing itself: "by commission, without a cap"
-                                          // is by commission.
+           (off.found && !Words(off.after).names("trabalh*")) ||
+           // Behind it only what denies the thing itself: "by commission, without a cap" is by commission.
            near(after.begin(), after.begin() + ptrdiff_t(std::min<size_t>(after.size(), 3)))
                .names("not,never,t,none,off,free,nao,nunca,nenhum,nenhuma,livre,livres");
   }
@@ -105,7 +107,8 @@ class Posting {
         "once a month,uma vez por mes,uma * * por mes";
     static const Pattern oneOfMany(
         R"((?i)\b(?:for|para)\b[^,]*,[^,]*(?:,| and | e ))");  // "signs for bars, vape shops and"
-    Says said = Says::nothing;
+    // An employer's name tells its branch, and nothing of the job: "Restaurante São Domingos" may close on Sundays.
+    Says said = !branch || !company_.names(phrases) ? Says::nothing : hint ? Says::maybe : Says::yes;
     for (const Sentence& sentence : all_)
       for (const std::string_view phrase : text::split(phrases, ","))
         if (sentence.names(phrase)) {
@@ -149,7 +152,7 @@ class Posting {
   }
 
  private:
-  const Words names_;
+  const Words names_, company_;
   std::vector<Sentence> all_;
   bool portuguese_ = false;
 };
@@ -211,6 +214,12 @@ class Comparison {
                                                                                                     : Says::maybe;
   }
 
+  // Banks speak of customers that are "PJ" and employ people by "CLT".
+  Says kind(const Subject& subject) const {
+    const auto is = judge::IsOf(job_, subject.Kind);
+    return is ? *is ? Says::yes : Says::no : std::min(posting_.of(subject), Says::maybe);
+  }
+
   Says counted(const Limit& limit) const {
     Subject subject = *limit.About;
     std::string hints;
@@ -221,7 +230,7 @@ class Comparison {
           }))
         hints += fmt::format("{}{}", hints.empty() ? "" : ",", phrase);
     subject.perhaps = hints;
-    const Says said = posting_.of(subject);
+    const Says said = subject.Kind == judge::JobKind::Any ? posting_.of(subject) : kind(subject);
     if (!limit.Value && subject.counted != Measure::travel) return said;
     std::optional<Amount> found;
     for (const Sentence& sentence : posting_.all())

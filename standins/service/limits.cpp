@@ -45,7 +45,7 @@ constexpr std::string_view
         "entre ainda aquele aquela eles elas outro outra outros outras coisa porque quem seja sou estou ser estar "
         "ter fica fico fiz faz volto pego pegar topo topar preciso precisa livre livres folga somewhere anywhere "
         "favor procuro ficar jeito nenhum nenhuma jamais ganhar passo dou novo unless then fora region area regiao "
-        "metropolitana pro did been done being give went tops limit limite teto",
+        "metropolitana pro did been done being give went tops limit limite teto serve chama pensar",
     // Beside an amount, these say what it is an amount of.
     ofAmounts =
         "trimestre quarter year years anos km quilometros miles minutes minutos percent cento pessoas funcionarios "
@@ -53,7 +53,7 @@ constexpr std::string_view
         "contracts contrato weekends monday friday segunda sexta shorter longer fewer smaller hybrid hibrido "
         "semanais jornada first last after before passar passe other second third fourth fifth seis oito alternados "
         "start starts begin begins end ends finish acaba comeca sair saio tempo algo grand fine worth aren looking "
-        "entao manha tarde noite";
+        "entao manha tarde noite projeto project";
 // clang-format on
 
 // The longest phrases first: of "casa de apostas" nothing is left.
@@ -78,13 +78,23 @@ class Reader {
     static const Pattern only(R"((?i)(?:^|\s)só\s|^\s*so\s)"),  // without its accent it is an English word, too
         reason(R"((?i),?\s(?:because|due to|since|for \pL+ reasons|por causa|porque|pois|já que|por motivo)\b.*$)"),
         beyond(R"((?i),?\s(?:more than that|mais (?:do )?que isso)\s(?:is a )?(?:no|não)\b)"),
+        // "Leeds or York, further than that I won't go" names what he takes
+        further(
+            R"((?i)^(.+),\s(?:mais longe|fora|further|farther|any\w+)\b[^,]*\b(?:d?isso|that|else)\b[^,]*\b(?:não|no|not|won't|don't|can't)\b[^,]*$)"),
+        neither(R"((?i)^(.*?)\snem\s)"),  // "PJ nem me chama"
         apart(R"((?i),\s+(tops|max\w*|at most|at least|minimum|no m[áa]ximo|no m[íi]nimo|pelo menos)\b)");
     for (const judge::Wish& wish : judge::WishesIn(wishes)) {
       for (const judge::PayLimit& pay : wish.Pay) paid_.push_back(pay.For);
-      if (wish.Pay.empty())
-        read(reason.replaceAll(apart.replaceAll(beyond.replaceAll(only.replaceAll(wish.Text, " somente "), " at most"),
-                                                [](const Match& one) { return " " + std::string(one[1]); }),
-                               ""));
+      if (!wish.Pay.empty()) continue;
+      const size_t first = found_.size();
+      std::string text = beyond.replaceAll(only.replaceAll(wish.Text, " somente "), " at most");
+      text = further.replaceAll(text, [](const Match& one) { return fmt::format("somente {}", one[1]); });
+      text = neither.replaceAll(text, [](const Match& one) {
+        return Denies(Words(one[1]), true) ? std::string(one[0]) : fmt::format("{} não ", one[1]);
+      });
+      text = apart.replaceAll(text, [](const Match& one) { return fmt::format(" {}", one[1]); });
+      read(reason.replaceAll(text, ""));
+      for (size_t i = first; i < found_.size(); ++i) found_[i].Unsure |= wish.Excepted;
     }
   }
   // Whoever names from which value on he takes something, or for which pay, takes it.
@@ -111,7 +121,7 @@ class Reader {
  private:
   void read(std::string_view sentence) {
     static const Pattern exception(
-        R"((?i)(?:,?\s+(?:except(?: for)?|exceto|salvo|(unless|a não ser que|a menos que|only if|somente se))|)"
+        R"((?i)(?:,?\s+(?:except(?: for)?|exceto|salvo|unless|a não ser que|a menos que|only if|somente se)|)"
         R"([^,]\s+(only|somente))\s+([^\d,]+)(?:,.*)?$)");
     const Words words(sentence);
     portuguese_ = words.names(portugueseWords);
@@ -141,8 +151,8 @@ class Reader {
     const size_t first = found_.size();
     // "Hybrid only in Leeds" refuses it anywhere else. "I take only nights" has nothing before it to refuse.
     const auto exempt = exception.find(sentence);
-    const Words good(exempt ? (*exempt)[3] : "");
-    const bool within = exempt && exempt->has(2);
+    const Words good(exempt ? (*exempt)[2] : "");
+    const bool within = exempt && exempt->has(1);
     if (exempt && !(within && good.names("um,uma,one,once,two,dois,duas")))
       readAll(sentence.substr(0, exempt->start + 1));
     if (found_.size() == first) {
@@ -151,7 +161,7 @@ class Reader {
     }
     for (size_t i = first; i < found_.size(); ++i) {
       const bool counted = found_[i].Value.has_value();  // "at most 30 % travel and only in the north"
-      found_[i].Open |= counted ? within : exempt->has(1);
+      found_[i].Open |= counted && within;
       if (!counted || !within) found_[i].Unless = Weighty(without(good.text(), found_[i].About));
     }
   }
@@ -199,7 +209,7 @@ class Reader {
         left = without(left, &subject);
       }
     };
-    if (!refuses) take(&Subject::instead, true);  // "only days" refuses the nights, and "only nights" doesn't
+    if (wants || !denied_) take(&Subject::instead, true);  // "only days" refuses the nights, and "only nights" doesn't
     const size_t opposites = found_.size();
     take(&Subject::plainly, !wants);
     take(&Subject::perhaps, !wants && !known);  // beside a plain name a hint says no more

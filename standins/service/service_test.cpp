@@ -408,10 +408,10 @@ TEST(Judgement, ReadsConditionsOnBothSides) {
       {"On call max 1 week in 6", "There is an on-call rota of one week in eight.", fine},
       {"On call max 1 week in 6", "Everybody is on call every other week.", breaks},
       {"Contrato por projeto só se for de 6 meses pra cima", "O contrato é por projeto, com duração de três meses.",
-       breaks},
+       asks},
       {"12 hour shifts no. 8 or 10 hours ok.", "We work 6am to 6pm, four days on and four off.", breaks},
       {"12 hour shifts no. 8 or 10 hours ok.", "Customers get a part within 12 hours. You work an 8-hour shift.", fine},
-      {"Not through agencies, except Brightwater", "We are a recruitment agency.", breaks},
+      {"Not through agencies, except Brightwater", "We are a recruitment agency.", asks},
       {"Not through agencies, except Brightwater", "Brightwater is a recruitment agency.", fine},
       {"Viagem no máximo 30% do tempo e só no Nordeste", "As viagens são de 20% do tempo, para São Paulo.", asks},
       {"A garden would be lovely but that's no must", "There is no garden.", fine},
@@ -427,7 +427,19 @@ TEST(Judgement, ReadsConditionsOnBothSides) {
       {"Menos de 7 mil CLT ou 10 PJ", "O valor é de R$ 8.500 por mês.", asks},
       {"At least €45k, unless accommodation comes with it, then 38", "We pay €39,000, and you'll have a cottage.",
        fine},
-      {"At least €45k, unless accommodation comes with it, then 38", "The salary is €42,000 a year.", breaks},
+      {"At least €45k, unless accommodation comes with it, then 38", "The salary is €42,000 a year.", asks},
+      {"Turno fixo tudo bem, revezamento não, a não ser que pague acima de 7 mil",
+       "O regime é de revezamento e o salário é de R$ 7.600.", asks},
+      {"Turno fixo tudo bem, revezamento não, a não ser que pague acima de 7 mil", "Turno fixo. Salário de R$ 4.900.",
+       fine},
+      {"Menos de 2.300 por mês não compensa pra mim", "R$ 9,00 a hora, 220 horas por mês.", breaks},
+      {"Menos de 2.300 por mês não compensa pra mim", "Pagamos R$ 11,50 por hora, com 220 horas mensais.", fine},
+      {"Domingo eu não trabalho", "Folga às segundas e trabalho aos domingos.", breaks},
+      {"Só CLT, PJ nem me chama", "Um banco para clientes PJ. A contratação é CLT.", fine},
+      {"Só CLT, PJ nem me chama", "Contratação PJ.", breaks},
+      {"Só CLT, a não ser que o PJ pague acima de 15 mil", "Contratação PJ. Salário de R$ 9.000 por mês.", asks},
+      {"Nada de trabalho temporário nem PJ", "A contratação é CLT.", fine},
+      {"Nada de trabalho temporário nem PJ", "Contratação PJ.", breaks},
       // Against him is only what was wholly understood, and what the posting says of this job.
       {"No weekends", "Our app helps weekend walkers find quiet paths.", asks},
       {"No gambling companies", "We're betting big on robots that pick strawberries.", fine},
@@ -472,7 +484,9 @@ TEST(Judgement, ReadsConditionsOnBothSides) {
                {"Remote, or somewhere in Minneapolis or St. Paul", "Remote, US", 0},
                {"Remote, or somewhere in Minneapolis or St. Paul", "Rochester, MN", 1},
                {"Só Curitiba ou região", "Recife", 1},
-               {"Não me mudo", "Recife", 1}};
+               {"Não me mudo", "Recife", 1},
+               {"Serve em Campinas, Valinhos ou Hortolândia, mais longe que isso não dá", "Valinhos", 0},
+               {"Serve em Campinas, Valinhos ou Hortolândia, mais longe que isso não dá", "Jundiaí", 1}};
   for (const auto& test : towns) {
     homely.Basics.Location = "Curitiba";
     homely.Preferences.Dealbreakers = test.refuses;
@@ -482,6 +496,10 @@ TEST(Judgement, ReadsConditionsOnBothSides) {
     EXPECT_EQ(found.size(), test.concerns) << test.refuses << " | " << test.town;
     EXPECT_TRUE(std::ranges::none_of(found, &Objection::Breaks)) << test.refuses << " | " << test.town;
   }
+  homely.Preferences.Dealbreakers = "Domingo eu não trabalho";
+  jobs::Job diner = posting("Cozinheira", "Você cozinha arroz e feijão.");
+  diner.Company = "Restaurante Seu Domingos";
+  EXPECT_TRUE(Compare(diner, homely, Speech(false)).Objections.empty());
   // Each concern is named, and none of them is sent by itself.
   profile::Profile needy = marina();
   needy.Preferences.NeedsSponsorship = true;

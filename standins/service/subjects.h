@@ -2,6 +2,7 @@
 // What people set conditions about.
 #include <string_view>
 
+#include "judge/said_wishes.h"
 #include "service/amounts.h"
 
 namespace quillon::standins {
@@ -15,7 +16,8 @@ struct Subject {
   std::string_view perhaps = {};  // one with these may have it: then he is asked
   std::string_view instead = {};  // the opposite: "days only" for the nights
   Measure counted = Measure::none;
-  bool branch = false;  // of employers
+  bool branch = false;                        // of employers
+  judge::JobKind Kind = judge::JobKind::Any;  // what src/judge tells of a posting
 };
 // clang-format off
 inline constexpr Subject Subjects[] = {
@@ -24,10 +26,12 @@ inline constexpr Subject Subjects[] = {
      "pj,pessoa juridica,recibos verdes,recibo verde,sem vinculo,por diaria,diaria,diarias,mei,1099,"
      "independent contractor*,as a contractor,self employed,"
      "freelance,freelancer,freela",
-     "cooperativa,cooperad*,contractor*,tipo de contrato,regime de contratacao,forma de contratacao",
-     "clt,carteira assinada,registro em carteira,registro na carteira,permanent,efetiv*,prazo indeterminado"},
+     "cooperativa,cooperad*,contractor*,tipo de contrato,regime de contratacao,form* de contratacao",
+     "clt,carteira assinada,registro em carteira,registro na carteira,permanent,efetiv*,prazo indeterminado",
+     Measure::none, false, judge::JobKind::Contractor},
     {"the kind of contract", "o tipo de contrato",
-     "clt,carteira assinada,permanent", "", "pj,contractor,contract,freelance,temporary"},
+     "clt,carteira assinada,permanent", "", "pj,contractor,contract,freelance,temporary",
+     Measure::none, false, judge::JobKind::Employed},
     {"temporary work", "trabalho temporário",
      "fixed term,contract role,contract position,temporary,temporario,temporaria,prn,per diem,seasonal",
      "contract,contracts,por projeto,temp,temping,interim,maternity cover",
@@ -130,7 +134,7 @@ inline constexpr Subject Subjects[] = {
      "jogos online", "",
      Measure::none, true},
     {"arms and defence", "armas e defesa",
-     "weapon*,munition*,defence,defense,military,armed forces,missile*,armamento*,arma,armas,militar*",
+     "weapon*,munition*,municao,municoes,defence,defense,military,armed forces,missile*,armamento*,arma,armas,militar*",
      "arms,army,navy,war,gun,guns,firearm*,ammunition,hunting,exercito,caca", "", Measure::none, true},
     {"police and surveillance", "polícia e vigilância", "surveillance,police,facial recognition,vigilancia,policia*",
      "", "",
