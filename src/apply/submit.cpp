@@ -322,14 +322,8 @@ void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
     return (outcome.Err && (outcome.Err->is(adapters::ErrRefused) || outcome.Err->is(adapters::ErrSessionOver))) ||
            asksMore(outcome) || std::ranges::any_of(outcome.Fields, isOpen) || (!clicked && StepsToCome(run));
   };
-  // A page that has sent itself had the gate opened for that: only steps that the review didn't show close it again.
-  const bool sentItself = run.SentItself && handedIn;
-  const auto closesGate = [&] {
-    const auto& takeBack = (*run.Permit)->SentNothing;
-    return std::ranges::any_of(outcome.Fields, adapters::WaitsToBeSeen, &store::FieldResult::ErrKind) &&
-           (!takeBack || takeBack());
-  };
-  if (sentItself ? closesGate() : hasNone()) return;
+  // What a page has sent by itself, its site may have kept as an application.
+  if (!(run.SentItself && handedIn) && hasNone()) return;
   run.Guard->Close();
   outcome.Clicked = true;
   // The error's causes would say that nothing was sent.

@@ -621,42 +621,6 @@ TEST_F(Sending, AFileThatHasAFormOfItsOwnGoesAsSoonAsItIsChosen) {
   EXPECT_EQ(world->Server->count("/papers"), 1);
 }
 
-// The site may keep that as an application, unless it leads on to what nobody has seen yet: then he goes on there.
-TEST_F(Sending, APageThatSendsItselfIsNoApplicationBeforeFurtherSteps) {
-  const auto page = [](std::string_view file) {
-    return Reply::html(fmt::format(
-        R"html(<!doctype html><h1>Apply</h1><form method=post action=/two enctype=multipart/form-data><label>Resume*
-        <input type=file name=cv></label>{}<label>Full name* <input name=name></label><label>E-mail* <input name=mail></label>
-        <button>Next</button></form><script>document.querySelector('[type=file]').onchange = ({{target}}) => {{
-          target.form.action = '/read'; target.form.submit(); }}</script>)html",
-        file));
-  };
-  run.Applicant.ResumePath = world->File("resume.pdf");
-  run.Applicant.Profile.Experience = {{.Company = "Globex", .Title = "Baker", .Start = "2019-05", .Current = true}};
-  int clicks = 0;
-  const auto run_ = [&](const forms::Permit* permit) {
-    guard(permit);
-    world->Server->forget();
-    world->Server->prescribe("/one", page(""));
-    world->Server->prescribe("/read", page("<p>Current file: resume.pdf</p>"));
-    world->Server->prescribe("/two",
-                             Reply::html("<h1>Apply</h1><form method=post action=/send><label>Current employer* "
-                                         "<input name=firm></label><button>Submit application</button></form>"));
-    return applyByLooks("http://employer.test/one");
-  };
-  const forms::Permit reviewed =
-      forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields,
-                                  .Gate = [&](const auto&) -> Result<void> { return ++clicks, Result<void>(); },
-                                  .SentNothing = [&]() -> Result<void> { return --clicks, Result<void>(); }});
-  auto outcome = run_(&reviewed);
-  EXPECT_EQ(world->Server->count("/read"), 1);
-  EXPECT_EQ(world->Server->count("/two"), 1) << json::write(outcome.Fields);
-  EXPECT_EQ(clicks, 1);
-  SettleClick(run, outcome);
-  EXPECT_FALSE(outcome.Clicked) << (outcome.Err ? outcome.Err->text() : "");
-  EXPECT_EQ(clicks, 0);
-}
-
 // They name the list that was changed, or say that they only want to be shown anew. The list that waits for it is a
 // question like any other then, and the résumé is only sent with the application.
 TEST_F(Sending, ListsThatPostTheirWholePageBack) {

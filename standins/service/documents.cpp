@@ -215,7 +215,7 @@ class Documents {
     if (!story.empty()) letter += (strengths.empty() ? "\n\n" : " ") + story;
     return fmt::format(
         "{}\n\n{}\n\n{}\n{}", letter,
-        say_("I would be glad to tell you more in a conversation.", "Ficarei feliz em contar mais em uma conversa."),
+        say_("I would be glad to tell you more in a conversation.", "Fico à disposição para uma conversa."),
         say_("Kind regards,", "Atenciosamente,"), profile_.Basics.Name);
   }
 

@@ -94,8 +94,9 @@ bool hasLearned(const Asked& asked, std::string_view option) {
   return std::ranges::any_of(asked.candidate().educations, [&](const profile::Education& entry) {
     const std::string own = fmt::format("{} {}", entry.Degree, entry.Field),
                       told = Normalize(fmt::format("{} {}", own, inEnglish(own))),
-                      field = Normalize(fmt::format("{} {}", entry.Field, inEnglish(entry.Field)));
-    const auto words = text::fields(told), named = text::fields(field);
+                      field = Normalize(fmt::format("{} {}", entry.Field, inEnglish(entry.Field))),
+                      degree = Normalize(entry.Degree);
+    const auto words = text::fields(told), named = text::fields(field), level = text::fields(degree);
     const auto isIn = [](const auto& all, std::string_view word) {
       return std::ranges::any_of(all, [&](std::string_view one) { return one == word || isKin(one, word); });
     };
@@ -103,7 +104,7 @@ bool hasLearned(const Asked& asked, std::string_view option) {
     for (const std::string_view word : text::fields(normal)) {
       if (isOneOf<words::joiningCourses>(word)) continue;
       whole = whole && isIn(words, word);
-      inField = inField || isIn(named, word);
+      inField = inField || (isIn(named, word) && !isIn(level, word));  // "GCSEs" in "9 GCSEs" only say how far
     }
     return whole && inField && isFinished(asked.candidate(), entry);
   });
