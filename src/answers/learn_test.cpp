@@ -84,16 +84,19 @@ TEST(Learning, EachAnswerHoldsWhereItWasGiven) {
 
 // "$21 an hour" isn't 21 dollars a year.
 TEST(Learning, PayForAnotherTimeIsConvertedWhereAFormTakesANumber) {
-  profile::Profile before = candidate();
-  before.Preferences.SalaryMin = 21;
-  before.Preferences.SalaryCurrency = "USD";
   const std::string question = "What is your expected yearly salary?";
-  const auto lesson = Learn(before, {{question, "number", "", "$21 an hour", false, "", "USD", "", "lever:a:1"}});
   Control asked = control("text", question);
   asked.Type = "number";
-  const Value told = Resolver(Prepare(lesson.Profile), {.ID = "lever:a:1", .Location = "Columbus, OH, United States"})
-                         .Want(IntentSalary, question, asked);
-  EXPECT_THAT(told.Text, testing::StartsWith("43680"));
+  for (const auto& [least, said, typed] :
+       {std::tuple(21, "$21 an hour", "43680"), {52000, "$30 an hour", "62400"}, {52000, "$60,000", "$60,000"}}) {
+    profile::Profile before = candidate();
+    before.Preferences.SalaryMin = least;
+    before.Preferences.SalaryCurrency = "USD";
+    const auto lesson = Learn(before, {{question, "text", "", said, false, "", "USD", "", "lever:a:1"}});
+    const Value told = Resolver(Prepare(lesson.Profile), {.ID = "lever:a:1", .Location = "Columbus, OH, United States"})
+                           .Want(IntentSalary, question, asked);
+    EXPECT_THAT(told.Text, testing::StartsWith(typed)) << said;
+  }
 }
 
 // He told one employer more. Neither the others nor his search hear of it.

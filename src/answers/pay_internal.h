@@ -32,6 +32,9 @@ struct WishedPay {
 WishedPay wishedPay(const Asked& asked);
 // Whether an answer names another time than the question: "$21 an hour", where a year's pay is asked.
 bool isPayForOtherTime(const Asked& asked, std::string_view said);
+// The amount of such an answer for the time that is asked, where only a number is typed: of "$21 an hour" the 21 would
+// stay. Any other answer as it is; empty where nobody can tell.
+std::string payForTimeAsked(const Asked& asked, std::string said);
 // Whether what somebody else says that he wants can't be: the amount for a year where a month is asked, less than his
 // least, another currency. `bare`: only the number will be typed.
 bool contradictsWish(const Asked& asked, std::string_view said, bool bare);

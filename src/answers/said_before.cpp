@@ -169,18 +169,22 @@ std::optional<Value> agreement(const Question& question) {
   return said;
 }
 
+// His own words as this field takes them.
+static Value asTyped(const Question& question, Value said) {
+  if (question.intent == IntentSalary && typesNumber(question.written, question.said.all))
+    said.Text = payForTimeAsked(question.asked, std::move(said.Text));
+  return said;
+}
+
 std::optional<Value> typedHere(const Question& question) {
   const std::string form(text::trim(question.asked.known.job.ID));
   if (!question.typed || form.empty()) return std::nullopt;
-  return ifKnown(answer(savedBy(question).forWords(OwnKey(question.label), {.job = form})));
+  return ifKnown(asTyped(question, answer(savedBy(question).forWords(OwnKey(question.label), {.job = form}))));
 }
 
 std::optional<Value> hisWord(const Question& question) {
   Value saved = savedFor(question);
-  // Of "$21 an hour" a field for a number would keep the 21.
-  const bool isCut = question.intent == IntentSalary && typesNumber(question.written, question.said.all) &&
-                     isPayForOtherTime(question.asked, saved.Text);
-  return saved.Loose || isCut ? std::nullopt : ifKnown(std::move(saved));
+  return saved.Loose ? std::nullopt : ifKnown(asTyped(question, std::move(saved)));
 }
 
 std::optional<Value> hisWordElsewhere(const Question& question) { return ifKnown(savedFor(question)); }

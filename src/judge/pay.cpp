@@ -271,9 +271,10 @@ bool PaysTooLittle(const jobs::Job& job, const profile::Preferences& wanted) {
   const std::vector<PayLimit> limits = payLimitsOf(wanted);
   if (wanted.SalaryMin <= 0 && limits.empty()) return false;
   const auto pays = job.Pay ? std::vector{*job.Pay} : describedPay(job);
+  if (pays.empty()) return false;
   const std::vector<Minimum> minima = minimaFor(job, wanted, limits, pays).Sure;
   return std::ranges::any_of(minima, [&](const Minimum& minimum) {
-    return !pays.empty() && std::ranges::all_of(pays, [&](const auto& pay) { return isBelow(pay, minimum); }) &&
+    return std::ranges::all_of(pays, [&](const auto& pay) { return isBelow(pay, minimum); }) &&
            (job.Pay || !namesEnough(withPlainPay(job.DescriptionText), minimum));
   });
 }

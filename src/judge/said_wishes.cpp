@@ -173,6 +173,7 @@ std::vector<PayLimit> payLimitsIn(std::string_view written, bool whole = true) {
 }  // namespace
 
 std::optional<bool> IsOf(const jobs::Job& job, JobKind kind) {
+  if (kind == JobKind::Any) return true;
   // Banks have customers that are "PJ", too.
   static const Pattern customers(
       R"((?i)\b(?:clientes?|contas?|empresas?|carteiras?|segmentos?|p[uú]blico|cr[eé]dito) (?:PF ?(?:e|ou|/) ?)?PJ\b)"),
@@ -196,7 +197,7 @@ std::optional<bool> IsOf(const jobs::Job& job, JobKind kind) {
   const std::string text = customers.replaceAll(fmt::format("{}\n{}", job.Title, job.DescriptionText), "");
   const auto either = [](bool one, bool other) { return one == other ? std::optional<bool>() : one; };
   switch (kind) {
-    case JobKind::Any: return true;
+    case JobKind::Any: break;
     case JobKind::Employed:
     case JobKind::Contractor: {
       const bool one = contractType.matches(job.EmploymentType) || contractTitle.matches(job.Title) ||

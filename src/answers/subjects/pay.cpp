@@ -140,6 +140,12 @@ std::string_view timeOf(int64_t amount, std::string_view currency) {
   return time == judge::PayTime::Year ? "year" : time == judge::PayTime::Month ? "month" : "";
 }
 
+// How many hours, weeks or months of pay a year has for him.
+int64_t partsOfYear(const Candidate& candidate, std::string_view currency, std::string_view unit, int64_t months) {
+  if (unit != "hour") return inYear(unit, months);
+  return candidate.homeCountry == "fr" ? 1820 : hoursInYear(currency);  // 35 a week
+}
+
 // The least that he wants to earn in this currency for such a time, whatever time he named it for: a year has so many
 // hours of work, and as many months' pay as its country gives. Nothing for a day or a week, and where nobody knows what
 // his amount is for.
@@ -150,8 +156,7 @@ struct LeastPay {
 std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view currency, std::string_view unit,
                                  int64_t months) {
   const auto parts = [&](std::string_view unit, int64_t months) {
-    if (unit != "hour") return inYear(unit, months);
-    return candidate.homeCountry == "fr" ? 1820 : hoursInYear(currency);  // 35 a week
+    return partsOfYear(candidate, currency, unit, months);
   };
   const int64_t own = monthsPaid(currency, candidate.homeCountry), want = parts(unit, months);
   const auto convert = [&](int64_t amount, std::string_view from, std::string_view source) -> std::optional<LeastPay> {
@@ -408,6 +413,18 @@ void FollowNewWish(profile::Profile& edited, const profile::Profile& before) {
 bool isPayForOtherTime(const Asked& asked, std::string_view said) {
   const PayPeriod own = payPeriod(said, "");
   return own.stated && own.unit != periodAsked(asked, currencyFor(asked)).unit;
+}
+
+std::string payForTimeAsked(const Asked& asked, std::string said) {
+  const auto pay = ParseSalary(said);
+  if (!pay || !isPayForOtherTime(asked, said)) return said;
+  const std::string currency = currencyFor(asked);
+  const int64_t months = monthsPaid(asked, currency);
+  const auto parts = [&](const PayPeriod& period) {
+    return partsOfYear(asked.candidate(), currency, period.unit, months);
+  };
+  const int64_t have = parts(payPeriod(said, "")), want = parts(periodAsked(asked, currency));
+  return have && want ? std::to_string((pay->Amount * have + want - 1) / want) : "";
 }
 
 bool contradictsWish(const Asked& asked, std::string_view said, bool bare) {
