@@ -1,4 +1,3 @@
-#include "jobs/companies.h"
 
 #include <algorithm>
 
@@ -125,8 +124,6 @@ std::string companyNamed(std::string_view question, std::string_view employer) {
   if (!judge::TextCountry(name).empty() || judge::NamesPlace(name) || !profile::LanguageOf(name).empty()) return {};
   return name;
 }
-
-bool sameCompany(std::string_view a, std::string_view b) { return jobs::IsPartOfOther(a, b); }
 
 std::string kindsAsCompany(std::string_view text) {
   std::vector<std::string_view> words;

@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "jobs/companies.h"
 #include "profile/profile.h"
 
 namespace quillon::answers {
@@ -12,7 +13,6 @@ std::string companyCore(std::string_view name);  // normalised, without legal fo
 std::string companyIn(std::string_view text, std::string_view company);
 // The company that a question names when it isn't the employer: "Have you ever worked for Globex?" Or empty.
 std::string companyNamed(std::string_view question, std::string_view employer);
-bool sameCompany(std::string_view a, std::string_view b);
 // "our company s website" for "Our university's website": normalised, and without what the company is.
 std::string kindsAsCompany(std::string_view text);
 // "ufabc" for "Universidade Federal do ABC"

@@ -37,7 +37,7 @@ const profile::Experience* jobBefore(const profile::Profile& profile, bool elsew
   const profile::Experience* last = nullptr;
   for (const profile::Experience* const job : jobs)
     if (!job->Current && !job->End.empty() && isPaid(*job) && (!last || job->End > last->End) &&
-        !(elsewhere && sameCompany(job->Company, jobs[0]->Company)))
+        !(elsewhere && jobs::IsPartOfOther(job->Company, jobs[0]->Company)))
       last = job;
   return last;
 }
@@ -45,7 +45,8 @@ const profile::Experience* jobBefore(const profile::Profile& profile, bool elsew
 const profile::Experience* firstThere(const profile::Profile& profile, const profile::Experience& role) {
   const profile::Experience* first = &role;
   for (const profile::Experience* const job : JobsLatestFirst(profile))
-    if (sameCompany(job->Company, role.Company) && !job->Start.empty() && job->Start < first->Start) first = job;
+    if (jobs::IsPartOfOther(job->Company, role.Company) && !job->Start.empty() && job->Start < first->Start)
+      first = job;
   return first;
 }
 

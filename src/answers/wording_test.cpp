@@ -149,7 +149,7 @@ TEST(Companies, AreKnownByWhatTheyAreCalled) {
                                    {"Acme", "Acme Health", true},
                                    {"Acme Health", "Globex Health", false},
                                    {"", "Acme", false}})
-    EXPECT_EQ(sameCompany(a, b), same) << a << " " << b;
+    EXPECT_EQ(jobs::IsPartOfOther(a, b), same) << a << " " << b;
   for (const auto& [company, text, found] : {std::tuple("Acme Health", "Have you worked at Acme before?", "acme"),
                                              {"Acme Health", "Do you build with Acmebuild?", ""},
                                              {"Go Health", "Where would you Go?", ""},

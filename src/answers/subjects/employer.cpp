@@ -88,7 +88,7 @@ std::optional<Relation> relationTo(const Asked& asked) {
   }
   if (relation.state == never)
     for (const profile::Experience& role : asked.profile().Experience)
-      if (sameCompany(role.Company, company) || mayBeOne(role.Company, company)) return std::nullopt;
+      if (jobs::IsPartOfOther(role.Company, company) || mayBeOne(role.Company, company)) return std::nullopt;
   return relation;
 }
 
@@ -129,7 +129,7 @@ std::optional<bool> studiedAt(const Asked& asked, std::string_view company) {
   };
   bool sure = !asked.profile().Education.empty();
   for (const profile::Education& entry : asked.profile().Education) {
-    if (sameCompany(entry.School, company) || !companyIn(company, entry.School).empty() ||
+    if (jobs::IsPartOfOther(entry.School, company) || !companyIn(company, entry.School).empty() ||
         !companyIn(entry.School, company).empty())
       return entry.End.empty() || entry.End > today ? std::nullopt : std::optional(true);
     sure = sure && !sharesName(entry.School, company) && !shortens(company, entry.School) &&
@@ -177,7 +177,7 @@ Value workedHere(const Asked& asked) {
   if (company.empty() || !aboutCompany(asked.question, company, false)) return {};
   // "Have you worked with SAP?" may mean what he works with.
   if (const std::string tool = fmt::format(" {} ", Normalize(company));
-      !sameCompany(company, known.job.Company) &&
+      !jobs::IsPartOfOther(company, known.job.Company) &&
       std::ranges::find(asked.candidate().skills, tool) != asked.candidate().skills.end())
     return {};
   const bool ofToday = asksOfToday(normal);
@@ -187,7 +187,7 @@ Value workedHere(const Asked& asked) {
   // "Did you ever work for us or apply to us?" Of applications the profile tells nothing.
   if (!relation || (relation->state == never && mentions<words::appliedBefore>(normal))) return {};
   // "Have you worked for our auditor?" Who that is isn't said.
-  if (mentions<words::otherCompanies>(normal) && sameCompany(company, known.job.Company)) return {};
+  if (mentions<words::otherCompanies>(normal) && jobs::IsPartOfOther(company, known.job.Company)) return {};
   // To a university one may have another tie than work.
   if ((offersStudies(asked) || (mentions<words::ties>(normal) && !mentions<words::tiesOfWork>(normal))) &&
       studiedAt(asked, company) != false)

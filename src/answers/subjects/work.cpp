@@ -101,7 +101,7 @@ std::string jobStart(const Asked& asked) {
   if (!role || role->Start.size() < (wantsYear(asked.question) ? 4 : 7)) return "";
   // "When did you start at Acme?" on Acme's own form
   const std::string& employer = asked.known.job.Company;
-  if (!companyIn(asked.question, employer).empty() && !sameCompany(role->Company, employer)) return "";
+  if (!companyIn(asked.question, employer).empty() && !jobs::IsPartOfOther(role->Company, employer)) return "";
   if (!asked.control.Options.empty()) {
     const OptionTexts options = Labels(asked.control.Options);
     return labelAt(options, ChooseOption(role->Start.substr(0, 4), options));
@@ -144,7 +144,7 @@ std::string tenure(const Asked& asked) {
   if (!role || role->Start.size() < 7 || (!last->Current && last->End.size() < 7)) return "";
   if (!asked.mentions<words::positionAlone>() && !employer)
     for (const profile::Experience& other : asked.profile().Experience)
-      if (&other != role && sameCompany(other.Company, role->Company)) return "";
+      if (&other != role && jobs::IsPartOfOther(other.Company, role->Company)) return "";
   return timeFrom(*role, *last, asked);
 }
 
@@ -158,8 +158,9 @@ std::string previousCompany(const Asked& asked) {
   const profile::Experience* const role = jobBefore(asked.profile(), true);
   if (!role) return neverAnother(asked);
   if (asked.control.Options.empty()) return role->Company;
-  return onlyOption(asked.control,
-                    [&](const std::string&, const std::string& label) { return sameCompany(label, role->Company); });
+  return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
+    return jobs::IsPartOfOther(label, role->Company);
+  });
 }
 
 std::string previousTitle(const Asked& asked) {
@@ -181,7 +182,7 @@ std::string employerCount(const Asked& asked) {
     if (!role.Current && role.End.size() < 7) return "";
     if (!role.Current && role.End == since) return "";  // by a few days
     if ((role.Current || role.End > since) &&
-        std::ranges::none_of(employers, [&](std::string_view one) { return sameCompany(one, role.Company); }))
+        std::ranges::none_of(employers, [&](std::string_view one) { return jobs::IsPartOfOther(one, role.Company); }))
       employers.push_back(role.Company);
   }
   if (employers.empty()) return "";
@@ -308,7 +309,7 @@ std::string toldOfEmployer(const Asked& asked) {
   for (const profile::Experience* const job : JobsLatestFirst(asked.profile())) {
     std::string called = companyIn(asked.question, job->Company);
     if (called.empty()) continue;
-    if (last && !sameCompany(job->Company, last->Company)) return "";
+    if (last && !jobs::IsPartOfOther(job->Company, last->Company)) return "";
     if (!last) last = job, name = std::move(called);
   }
   if (!last || !typesText(asked.control)) return "";
