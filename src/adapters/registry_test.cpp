@@ -22,7 +22,7 @@ std::string recipe(std::string_view id, std::string_view source, std::string_vie
                      R"("form":{{"roots":["#form"]}},"submit":{{"buttons":["#send"],"successText":"thank you"}}}})",
                      id, source, match, more);
 }
-std::string refusal(std::string_view document) {
+std::string refusalToBind(std::string_view document) {
   const auto bound = BindRecipe(LoadRecipe(document).value(), Origin::Verified);
   if (bound) return "accepted";
   EXPECT_TRUE(bound.error().is(ErrRecipeNotAuthorized));
@@ -71,23 +71,23 @@ TEST(Registry, AVersionStandsForTheSameBytesForEver) {
 
 TEST(Authority, KeepsEachRecipeToItsSite) {
   const std::string_view ready = R"(,"autoReady":true)";
-  EXPECT_EQ(refusal(recipe("firstparty.lever", "lever", R"("hosts":["lever.co"])", ready)), "accepted");
-  EXPECT_EQ(refusal(recipe("firstparty.lever", "lever", R"("hosts":["jobs.lever.co"])")),
+  EXPECT_EQ(refusalToBind(recipe("firstparty.lever", "lever", R"("hosts":["lever.co"])", ready)), "accepted");
+  EXPECT_EQ(refusalToBind(recipe("firstparty.lever", "lever", R"("hosts":["jobs.lever.co"])")),
             R"(match.hosts entry "jobs.lever.co" is outside the installed host authority)");
-  EXPECT_EQ(refusal(recipe("firstparty.lever", "ashby", R"("hosts":["lever.co"])")),
+  EXPECT_EQ(refusalToBind(recipe("firstparty.lever", "ashby", R"("hosts":["lever.co"])")),
             R"(adapter "firstparty.lever" source "ashby" is not "lever")");
-  EXPECT_EQ(refusal(recipe("firstparty.lever", "lever", R"("hosts":["lever.co"],"queryParams":["gh_jid"])")),
+  EXPECT_EQ(refusalToBind(recipe("firstparty.lever", "lever", R"("hosts":["lever.co"],"queryParams":["gh_jid"])")),
             R"(match.queryParams entry "gh_jid" is outside the installed host authority)");
 
-  EXPECT_EQ(refusal(recipe("firstparty.acme", "acme", R"("hosts":["acme.com"])", ready)), "accepted");
-  EXPECT_EQ(refusal(recipe("other.acme", "acme", R"("hosts":["acme.com"])")),
+  EXPECT_EQ(refusalToBind(recipe("firstparty.acme", "acme", R"("hosts":["acme.com"])", ready)), "accepted");
+  EXPECT_EQ(refusalToBind(recipe("other.acme", "acme", R"("hosts":["acme.com"])")),
             "new integrations must use firstparty.<source>");
-  EXPECT_EQ(refusal(recipe("other.lever", "lever", R"("hosts":["acme.com"])")),
+  EXPECT_EQ(refusalToBind(recipe("other.lever", "lever", R"("hosts":["acme.com"])")),
             "this source still requires its installed native adapter");
-  EXPECT_EQ(refusal(recipe("firstparty.acme", "acme", R"("hosts":["acme.com"],"queryParams":["id"])")),
+  EXPECT_EQ(refusalToBind(recipe("firstparty.acme", "acme", R"("hosts":["acme.com"],"queryParams":["id"])")),
             "generic recipes cannot authorize query markers or embedded origins");
   for (const auto host : {"co.uk", "br.indeed.com", "linkedin.com"})
-    EXPECT_EQ(refusal(recipe("firstparty.acme", "acme", fmt::format(R"("hosts":["{}"])", host))),
+    EXPECT_EQ(refusalToBind(recipe("firstparty.acme", "acme", fmt::format(R"("hosts":["{}"])", host))),
               "restricted recipe host");
 
   EXPECT_EQ(BindRecipe(nullptr, Origin::Verified).error().text(), "apply: bundled recipe unavailable: nil recipe");

@@ -28,7 +28,7 @@ struct Outer {
   }
 };
 
-std::string refusal(std::string_view document, size_t most = 1 << 20) {
+std::string whyRefused(std::string_view document, size_t most = 1 << 20) {
   const auto read = DecodeStrictJSON<Outer>(document, most);
   return read ? "accepted" : read.error().text();
 }
@@ -67,10 +67,10 @@ TEST(StrictJson, HasExactlyOneReading) {
       {nested(65), "document nesting exceeds 64 levels"},
       {text::replaceAll(nested(64), "[]", "[1]"), "document nesting exceeds 64 levels"},
   };
-  for (const auto& [document, why] : cases) EXPECT_EQ(refusal(document), why) << document;
-  EXPECT_TRUE(refusal("{}x").starts_with("document contains trailing data: ")) << refusal("{}x");
-  EXPECT_EQ(refusal("{}  ", 4), "accepted");
-  EXPECT_EQ(refusal("{}   ", 4), "document is 5 bytes; the maximum is 4");
+  for (const auto& [document, why] : cases) EXPECT_EQ(whyRefused(document), why) << document;
+  EXPECT_TRUE(whyRefused("{}x").starts_with("document contains trailing data: ")) << whyRefused("{}x");
+  EXPECT_EQ(whyRefused("{}  ", 4), "accepted");
+  EXPECT_EQ(whyRefused("{}   ", 4), "document is 5 bytes; the maximum is 4");
 }
 
 }  // namespace

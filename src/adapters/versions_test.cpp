@@ -5,23 +5,23 @@
 namespace quillon::adapters {
 namespace {
 
-Version version(std::string_view text) {
-  auto parsed = ParseVersion(text);
-  EXPECT_TRUE(parsed) << parsed.error().text();
-  return parsed.value_or(Version());
+Version parsed(std::string_view text) {
+  auto result = ParseVersion(text);
+  EXPECT_TRUE(result) << result.error().text();
+  return result.value_or(Version());
 }
-std::string refusal(std::string_view text) {
-  const auto parsed = ParseVersion(text);
-  return parsed ? "accepted" : parsed.error().text();
+std::string whyNoVersion(std::string_view text) {
+  const auto result = ParseVersion(text);
+  return result ? "accepted" : result.error().text();
 }
 
 TEST(Version, ReadsStrictly) {
-  const Version full = version("1.22.333-rc.1+build.007");
+  const Version full = parsed("1.22.333-rc.1+build.007");
   EXPECT_EQ(fmt::format("{} {} {}", full.Major(), full.Minor(), full.Patch()), "1 22 333");
   EXPECT_THAT(full.Prerelease(), ::testing::ElementsAre("rc", "1"));
   EXPECT_THAT(full.Build(), ::testing::ElementsAre("build", "007"));
-  EXPECT_THAT(version("1.0.0+a-b").Prerelease(), ::testing::IsEmpty());
-  EXPECT_EQ(version("18446744073709551615.0.0").Major(), UINT64_MAX);
+  EXPECT_THAT(parsed("1.0.0+a-b").Prerelease(), ::testing::IsEmpty());
+  EXPECT_EQ(parsed("18446744073709551615.0.0").Major(), UINT64_MAX);
 
   const std::string prefix = "adapters: invalid semantic version: ";
   const std::pair<std::string, std::string_view> cases[] = {
@@ -38,7 +38,7 @@ TEST(Version, ReadsStrictly) {
       {"1.0.0+a_b", R"(build metadata: "a_b" is not alphanumeric or a hyphen)"},
       {"1.0.0-" + std::string(65, 'a'), "prerelease: identifier length must be 1 to 64 bytes"},
   };
-  for (const auto& [text, why] : cases) EXPECT_EQ(refusal(text), prefix + std::string(why));
+  for (const auto& [text, why] : cases) EXPECT_EQ(whyNoVersion(text), prefix + std::string(why));
 }
 
 TEST(Version, OrdersByPrecedence) {
@@ -47,19 +47,19 @@ TEST(Version, OrdersByPrecedence) {
                                         "1.0.1",        "1.10.0"};
   for (size_t i = 0; i < std::size(ascending); ++i)
     for (size_t j = 0; j < std::size(ascending); ++j) {
-      const int order = version(ascending[i]).Compare(version(ascending[j]));
+      const int order = parsed(ascending[i]).Compare(parsed(ascending[j]));
       EXPECT_TRUE(i < j ? order < 0 : i > j ? order > 0 : order == 0) << ascending[i] << " " << ascending[j];
     }
-  EXPECT_LT(Version().Compare(version("0.0.0-0")), 0);
-  EXPECT_TRUE(version("1.0.0+a").Equal(version("1.0.0+b")) && !version("1.0.0+a").ExactEqual(version("1.0.0+b")));
+  EXPECT_LT(Version().Compare(parsed("0.0.0-0")), 0);
+  EXPECT_TRUE(parsed("1.0.0+a").Equal(parsed("1.0.0+b")) && !parsed("1.0.0+a").ExactEqual(parsed("1.0.0+b")));
 }
 
 TEST(VersionRange, HoldsItsFirstVersionAndNotItsLast) {
   const auto range = [](std::string_view json) { return json::read<VersionRange>(json).value_or(VersionRange()); };
   const VersionRange one = range(R"({"minInclusive":"1.0.0","maxExclusive":"2.0.0"})");
   EXPECT_EQ(one.String(), "[1.0.0,2.0.0)");
-  EXPECT_TRUE(one.Contains(version("1.0.0")) && one.Contains(version("2.0.0-rc.1")));
-  EXPECT_FALSE(one.Contains(version("2.0.0")) || one.Contains(version("1.0.0-rc.1")) || one.Contains(Version()));
+  EXPECT_TRUE(one.Contains(parsed("1.0.0")) && one.Contains(parsed("2.0.0-rc.1")));
+  EXPECT_FALSE(one.Contains(parsed("2.0.0")) || one.Contains(parsed("1.0.0-rc.1")) || one.Contains(Version()));
 
   const auto judged = [&](const VersionRange& of, bool both) {
     const auto done = of.ValidateBounds(both, "desktop");

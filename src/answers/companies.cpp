@@ -14,10 +14,10 @@ namespace quillon::answers {
 namespace {
 
 // Words that tell no company from another; those that say what one is; and schools among these.
-constexpr uint32_t common = 1, kind = 2, school = 4;
+constexpr uint32_t common = 1, kindWord = 2, school = 4;
 const Phrases& nameWords() {
-  static const Phrases words{{common | kind | school, phrasesIn(words::kindsOfSchools)},
-                             {common | kind, phrasesIn(words::kindsOfCompanies)},
+  static const Phrases words{{common | kindWord | school, phrasesIn(words::kindsOfSchools)},
+                             {common | kindWord, phrasesIn(words::kindsOfCompanies)},
                              {common, phrasesIn(words::inManyNames)}};
   return words;
 }
@@ -35,10 +35,10 @@ std::string_view kindIn(std::string_view text, std::string_view employer) {
     const uint32_t marks = match.has(2) ? 0 : nameWords().of(word);
     // "No colégio", where that is what the employer calls itself
     if (text::isLower(text::decode(match[1]).rune)) {
-      if ((marks & kind) && core.starts_with(word + " ")) return match[1];
+      if ((marks & kindWord) && core.starts_with(word + " ")) return match[1];
       continue;
     }
-    if ((marks & kind) || (marks && (core.starts_with(word + " ") || core.ends_with(" " + word)))) return match[1];
+    if ((marks & kindWord) || (marks && (core.starts_with(word + " ") || core.ends_with(" " + word)))) return match[1];
   }
   return {};
 }
@@ -88,7 +88,7 @@ static std::string nameIn(std::string_view text, std::string_view company) {
   if (text::characters(first) < 4 || text::isLower(text::decode(first).rune)) return {};
   // "Grupo Aroeira": what it is stands before its name.
   const uint32_t marks = nameWords().of(Normalize(first));
-  if (marks & kind)
+  if (marks & kindWord)
     if (const std::string_view rest = text::trim(company.substr(company.find(first) + first.size()));
         text::characters(rest) >= 4 && !text::isLower(text::decode(rest).rune) && text::contains(text, rest))
       return Normalize(rest);
@@ -129,7 +129,7 @@ std::string kindsAsCompany(std::string_view text) {
   std::vector<std::string_view> words;
   const std::string normal = Normalize(text);
   for (const std::string_view word : text::fields(normal))
-    words.push_back(nameWords().of(word) & kind ? "company" : word);
+    words.push_back(nameWords().of(word) & kindWord ? "company" : word);
   return text::join(words, " ");
 }
 

@@ -8,11 +8,11 @@
 namespace quillon::answers {
 namespace {
 
-struct Case {
+struct Heading {
   std::string_view kind, label, intent;
 };
 
-void expectAll(std::initializer_list<Case> cases) {
+void expectAll(std::initializer_list<Heading> cases) {
   for (const auto& [kind, label, intent] : cases) EXPECT_EQ(Classify(kind, {label}), intent) << kind << ": " << label;
 }
 

@@ -12,12 +12,12 @@ namespace {
 
 using testing::ElementsAre;
 
-struct Case {
+struct Pick {
   std::string value;
   OptionTexts options;
   int chosen;
 };
-void expectAll(std::string_view intent, const std::vector<Case>& cases) {
+void expectPicks(std::string_view intent, const std::vector<Pick>& cases) {
   for (const auto& [value, options, chosen] : cases)
     EXPECT_EQ(Choose(intent, value, options), chosen) << value << " → " << testing::PrintToString(options);
 }
@@ -30,148 +30,149 @@ TEST(Options, OneForHerAndHimIsHers) {
 }
 
 TEST(Options, ASchoolIsFoundByItsNameHoweverItIsShortened) {
-  expectAll("",
-            {{"Columbia University in the City of New York", {"New York University", "Columbia University"}, 1},
-             {"USP - Universidade de São Paulo", {"Universidade de Lisboa", "Universidade de São Paulo (USP)"}, 1}});
+  expectPicks("",
+              {{"Columbia University in the City of New York", {"New York University", "Columbia University"}, 1},
+               {"USP - Universidade de São Paulo", {"Universidade de Lisboa", "Universidade de São Paulo (USP)"}, 1}});
 }
 
 TEST(Options, TheWrongOneIsNeverChosen) {
-  expectAll("", {
-                    // only a sign between them
-                    {"10", {"<10", "10", ">10"}, 1},
-                    {"10", {"<10", "10-20"}, 1},
-                    {"10", {"<10", ">10"}, -1},
-                    {"2", {"2+", "<2"}, 0},
-                    {"5+", {"<5", "5+"}, 1},
-                    {"5+ years", {"Less than 5 years", "3 years"}, -1},
-                    {"C++", {"C", "C#", "C++"}, 2},
-                    {"C", {"C++", "C#"}, -1},
-                    {"Nursing", {"Registered Nurse (RN)", "Certified Nursing Assistant (CNA)"}, -1},
-                    {"1 month", {"< 1 month", "> 1 month"}, -1},
-                    // the same number of something else
-                    {"30 days", {"Less than 1 month", "1-3 months", "More than 3 months"}, -1},
-                    {"30 dias", {"15 dias", "30 dias", "60 dias"}, 1},
-                    {"3 years", {"5 years", "More"}, -1},
-                    // a word in common is no agreement
-                    {"United States", {"United Kingdom", "Canada"}, -1},
-                    {"Rio Grande do Sul", {"Rio Grande do Norte", "Bahia"}, -1},
-                    {"New York", {"New Jersey"}, -1},
-                    {"Columbia University in the City of New York", {"New York University", "0 - Other"}, -1},
-                    {"University of Washington", {"Washington University in St. Louis"}, -1},
-                    {"Sí, B", {"Sí, y coche", "Sí, pero sin coche", "No"}, -1},
-                    // several could be meant
-                    {"Yes", {"Yes, I am a citizen", "Yes, on a visa", "No"}, -1},
-                    {"Não", {"Não tenho", "Não sei", "Sim"}, -1},
-                    {"Latino", {"White (not Hispanic or Latino)", "Asian (not Hispanic or Latino)"}, -1},
-                    {"LinkedIn", {"LinkedIn post", "LinkedIn recruiter"}, -1},
-                    // the opposite
-                    {"Remote", {"Not remote", "On-site"}, -1},
-                    {"Latino", {"Not Hispanic or Latino", "Hispanic"}, -1},
-                    {"I am a veteran, but not a protected veteran", {"I am not a veteran", "I am a protected one"}, -1},
-                    {"Latino", {"White (not Hispanic or Latino)"}, -1},
-                    {"Hispanic or Latino", {"Two or more races (not Hispanic or Latino)"}, -1},
-                    {"Maybe", {"Yes", "No"}, -1},
-                    {"Sage 200, Xero", {"Dext", "Sage 50", "Sage 200", "Xero"}, -1},
-                    {"Sage, Xero", {"Dext", "QuickBooks", "Sage", "Xero"}, -1},
-                    {"", {"", "Yes"}, -1},
-                    {"Yes", {}, -1},
-                });
+  expectPicks("",
+              {
+                  // only a sign between them
+                  {"10", {"<10", "10", ">10"}, 1},
+                  {"10", {"<10", "10-20"}, 1},
+                  {"10", {"<10", ">10"}, -1},
+                  {"2", {"2+", "<2"}, 0},
+                  {"5+", {"<5", "5+"}, 1},
+                  {"5+ years", {"Less than 5 years", "3 years"}, -1},
+                  {"C++", {"C", "C#", "C++"}, 2},
+                  {"C", {"C++", "C#"}, -1},
+                  {"Nursing", {"Registered Nurse (RN)", "Certified Nursing Assistant (CNA)"}, -1},
+                  {"1 month", {"< 1 month", "> 1 month"}, -1},
+                  // the same number of something else
+                  {"30 days", {"Less than 1 month", "1-3 months", "More than 3 months"}, -1},
+                  {"30 dias", {"15 dias", "30 dias", "60 dias"}, 1},
+                  {"3 years", {"5 years", "More"}, -1},
+                  // a word in common is no agreement
+                  {"United States", {"United Kingdom", "Canada"}, -1},
+                  {"Rio Grande do Sul", {"Rio Grande do Norte", "Bahia"}, -1},
+                  {"New York", {"New Jersey"}, -1},
+                  {"Columbia University in the City of New York", {"New York University", "0 - Other"}, -1},
+                  {"University of Washington", {"Washington University in St. Louis"}, -1},
+                  {"Sí, B", {"Sí, y coche", "Sí, pero sin coche", "No"}, -1},
+                  // several could be meant
+                  {"Yes", {"Yes, I am a citizen", "Yes, on a visa", "No"}, -1},
+                  {"Não", {"Não tenho", "Não sei", "Sim"}, -1},
+                  {"Latino", {"White (not Hispanic or Latino)", "Asian (not Hispanic or Latino)"}, -1},
+                  {"LinkedIn", {"LinkedIn post", "LinkedIn recruiter"}, -1},
+                  // the opposite
+                  {"Remote", {"Not remote", "On-site"}, -1},
+                  {"Latino", {"Not Hispanic or Latino", "Hispanic"}, -1},
+                  {"I am a veteran, but not a protected veteran", {"I am not a veteran", "I am a protected one"}, -1},
+                  {"Latino", {"White (not Hispanic or Latino)"}, -1},
+                  {"Hispanic or Latino", {"Two or more races (not Hispanic or Latino)"}, -1},
+                  {"Maybe", {"Yes", "No"}, -1},
+                  {"Sage 200, Xero", {"Dext", "Sage 50", "Sage 200", "Xero"}, -1},
+                  {"Sage, Xero", {"Dext", "QuickBooks", "Sage", "Xero"}, -1},
+                  {"", {"", "Yes"}, -1},
+                  {"Yes", {}, -1},
+              });
 }
 
 TEST(Options, TheRightOneInOtherWords) {
-  expectAll("", {
-                    {"yes", {"Yes", "No"}, 0},
-                    {"Yes, I am authorized", {"Yes", "No"}, 0},
-                    {"I am not", {"I am", "I am not"}, 1},
-                    {"No", {"I am a protected veteran", "I am not a protected veteran", "I don't wish to answer"}, 1},
-                    {"Prefer not to say", {"Man", "Woman", "I don't wish to answer", "Decline to self-identify"}, 3},
-                    {"Prefiro não informar", {"Homem", "Mulher", "Prefiro não dizer"}, 2},
-                    {"Yes", {"Sim", "Não"}, 0},
-                    {"Company website", {"LinkedIn", "Careers page", "Referral"}, 1},
-                    {"Company website", {"Indicação", "Site da empresa"}, 1},
-                    {"Asian", {"White", "Asian (not Hispanic or Latino)"}, 1},
-                    {"Clinic", {"Clinic (patients in person)", "Both (at home, and in the clinic)"}, 0},
-                    {"30 days", {"Immediately", "30 days' notice", "60 days' notice"}, 1},
-                });
-  expectAll(IntentHybridOK, {
-                                {"Yes", {"Wouldn't be a problem", "Would be a problem"}, 0},
-                                {"Não", {"Sem problema", "Seria um problema"}, 1},
-                                {"Yes", {"That works for me", "That doesn't work for me"}, 0},
-                            });
+  expectPicks("", {
+                      {"yes", {"Yes", "No"}, 0},
+                      {"Yes, I am authorized", {"Yes", "No"}, 0},
+                      {"I am not", {"I am", "I am not"}, 1},
+                      {"No", {"I am a protected veteran", "I am not a protected veteran", "I don't wish to answer"}, 1},
+                      {"Prefer not to say", {"Man", "Woman", "I don't wish to answer", "Decline to self-identify"}, 3},
+                      {"Prefiro não informar", {"Homem", "Mulher", "Prefiro não dizer"}, 2},
+                      {"Yes", {"Sim", "Não"}, 0},
+                      {"Company website", {"LinkedIn", "Careers page", "Referral"}, 1},
+                      {"Company website", {"Indicação", "Site da empresa"}, 1},
+                      {"Asian", {"White", "Asian (not Hispanic or Latino)"}, 1},
+                      {"Clinic", {"Clinic (patients in person)", "Both (at home, and in the clinic)"}, 0},
+                      {"30 days", {"Immediately", "30 days' notice", "60 days' notice"}, 1},
+                  });
+  expectPicks(IntentHybridOK, {
+                                  {"Yes", {"Wouldn't be a problem", "Would be a problem"}, 0},
+                                  {"Não", {"Sem problema", "Seria um problema"}, 1},
+                                  {"Yes", {"That works for me", "That doesn't work for me"}, 0},
+                              });
 }
 
 TEST(Options, NumbersFindTheirRange) {
   const OptionTexts english{"0-2 years", "3-5 years", "6-10 years", "More than 10 years"};
   const OptionTexts portuguese{"Menos de 1 ano", "1 a 3 anos", "4 a 9 anos", "Mais de 9 anos"};
   const OptionTexts bounded{"Less than 1 year", "More than 1 year but less than 3 years", "Over 3 years"};
-  expectAll("", {
-                    {"7", english, 2},
-                    {"10", english, 2},
-                    {"12", english, 3},
-                    {"12 years", english, 3},
-                    {"1", portuguese, 1},
-                    {"1 ano", portuguese, 1},
-                    {"5", portuguese, 2},
-                    {"9", portuguese, 2},
-                    {"15", portuguese, 3},
-                    {"12", {"1+ years", "5+ years", "10+ years"}, 2},
-                    {"5", bounded, 2},
-                    {"2", bounded, 1},
-                });
+  expectPicks("", {
+                      {"7", english, 2},
+                      {"10", english, 2},
+                      {"12", english, 3},
+                      {"12 years", english, 3},
+                      {"1", portuguese, 1},
+                      {"1 ano", portuguese, 1},
+                      {"5", portuguese, 2},
+                      {"9", portuguese, 2},
+                      {"15", portuguese, 3},
+                      {"12", {"1+ years", "5+ years", "10+ years"}, 2},
+                      {"5", bounded, 2},
+                      {"2", bounded, 1},
+                  });
   const OptionTexts pay{"Up to 5,000", "5,000 - 10,000", "Above 10,000"};
   EXPECT_EQ(ChooseOption("27000", {"Moins de 25 000 €", "25 000 à 30 000 €", "Plus de 35 000 €"}), 1);
   const OptionTexts reais{"Até R$ 5.000,00", "De R$ 5 mil a R$ 7,9 mil", "R$ 8.000 a R$ 10.000", "Acima de R$ 10.000"};
-  expectAll("", {
-                    {"8000 BRL", pay, 1},
-                    {"3000", pay, 0},
-                    {"12,000", pay, 2},
-                    {"3000 BRL", reais, 0},
-                    {"7500", reais, 1},
-                    {"8.500", reais, 2},
-                    {"R$ 12.000,00", reais, 3},
-                    {"60000 EUR", {"40-50k", "50-70k", "70k+"}, 1},
-                    {"Up to 25%", {"Up to 50%", "More than 50%"}, -1},
-                });
+  expectPicks("", {
+                      {"8000 BRL", pay, 1},
+                      {"3000", pay, 0},
+                      {"12,000", pay, 2},
+                      {"3000 BRL", reais, 0},
+                      {"7500", reais, 1},
+                      {"8.500", reais, 2},
+                      {"R$ 12.000,00", reais, 3},
+                      {"60000 EUR", {"40-50k", "50-70k", "70k+"}, 1},
+                      {"Up to 25%", {"Up to 50%", "More than 50%"}, -1},
+                  });
   EXPECT_EQ(rangeOf("no number"), std::nullopt);
   EXPECT_EQ(rangeOf("from 1, 2 or 3"), std::nullopt);
   EXPECT_EQ(rangeOf("3 – 5"), (Range{3, 5}));
 }
 
 TEST(Options, ANoThatIsOnlyAddedDeniesNothing) {
-  expectAll("drivers_license", {{"Full UK driving licence (category B), no points", {"Yes", "No"}, -1},
-                                {"Not yet, I take the test in May", {"Yes", "No"}, 1},
-                                {"Yes, category B", {"Yes", "No", "I am taking lessons"}, 0}});
+  expectPicks("drivers_license", {{"Full UK driving licence (category B), no points", {"Yes", "No"}, -1},
+                                  {"Not yet, I take the test in May", {"Yes", "No"}, 1},
+                                  {"Yes, category B", {"Yes", "No", "I am taking lessons"}, 0}});
 }
 
 TEST(Options, LevelsAreComparedByRank) {
-  expectAll(IntentLanguageLevel, {
-                                     {"Fluent", {"Basic", "Intermediate", "Advanced"}, 2},
-                                     {"Fluent", {"Yes", "No"}, 0},
-                                     {"Intermediate", {"Yes", "No"}, -1},
-                                     {"Basic", {"Yes", "No"}, 1},
-                                     {"Advanced", {"Básico", "Intermediário", "Avançado", "Fluente"}, 2},
-                                     {"Intermediate", {"Advanced", "Fluent"}, -1},
-                                     {"B2", {"A1", "A2", "B1", "B2", "C1", "C2"}, 3},
-                                     {"B2 - Upper intermediate", {"A1/A2", "B1", "B2"}, 2},
-                                     {"B2", {"Below B2", "B2", "C1 or above"}, 1},
-                                     {"C2", {"Below B2", "B2", "C1+"}, 2},
-                                     {"B1", {"Below B1", "B2 or above"}, -1},
-                                     {"Native", {"Basic", "Fluent (non-native)"}, -1},
-                                     {"B2", {"Basic user", "Independent user", "Proficient user"}, 1},
-                                     {"C1", {"Threshold", "Vantage", "Effective operational proficiency"}, 2},
-                                     {"Intermediate", {"Pre-intermediate", "Intermediate (B1)"}, 1},
-                                     {"Native", {"Fluent (non-native)", "Native"}, 1},
-                                     {"Fluent", {"Fluent or native", "Fluent"}, 1},
-                                     {"Fluent", {"Basic (A1-A2)", "Advanced (C1)", "Native / Bilingual (C2)"}, 1},
-                                     {"Basic", {"Não possuo", "Leitura", "Conversação"}, -1},
-                                     {"Professional working", {"Basic", "Conversational", "Good", "Fluent"}, 2},
-                                     {"Professional working", {"podstawowa", "komunikatywna", "biegła"}, 1},
-                                     {"Limited working", {"Basic", "Good", "Very good", "Fluent"}, 1},
-                                     {"Full professional", {"Poor", "Fair", "Good", "Excellent"}, 3},
-                                     {"Professional working", {"Fluent", "Good", "Conversational", "Basic"}, 1},
-                                     {"Professional working", {"Basic", "Good", "Fluent", "Business fluent"}, 1},
-                                 });
-  expectAll(
+  expectPicks(IntentLanguageLevel, {
+                                       {"Fluent", {"Basic", "Intermediate", "Advanced"}, 2},
+                                       {"Fluent", {"Yes", "No"}, 0},
+                                       {"Intermediate", {"Yes", "No"}, -1},
+                                       {"Basic", {"Yes", "No"}, 1},
+                                       {"Advanced", {"Básico", "Intermediário", "Avançado", "Fluente"}, 2},
+                                       {"Intermediate", {"Advanced", "Fluent"}, -1},
+                                       {"B2", {"A1", "A2", "B1", "B2", "C1", "C2"}, 3},
+                                       {"B2 - Upper intermediate", {"A1/A2", "B1", "B2"}, 2},
+                                       {"B2", {"Below B2", "B2", "C1 or above"}, 1},
+                                       {"C2", {"Below B2", "B2", "C1+"}, 2},
+                                       {"B1", {"Below B1", "B2 or above"}, -1},
+                                       {"Native", {"Basic", "Fluent (non-native)"}, -1},
+                                       {"B2", {"Basic user", "Independent user", "Proficient user"}, 1},
+                                       {"C1", {"Threshold", "Vantage", "Effective operational proficiency"}, 2},
+                                       {"Intermediate", {"Pre-intermediate", "Intermediate (B1)"}, 1},
+                                       {"Native", {"Fluent (non-native)", "Native"}, 1},
+                                       {"Fluent", {"Fluent or native", "Fluent"}, 1},
+                                       {"Fluent", {"Basic (A1-A2)", "Advanced (C1)", "Native / Bilingual (C2)"}, 1},
+                                       {"Basic", {"Não possuo", "Leitura", "Conversação"}, -1},
+                                       {"Professional working", {"Basic", "Conversational", "Good", "Fluent"}, 2},
+                                       {"Professional working", {"podstawowa", "komunikatywna", "biegła"}, 1},
+                                       {"Limited working", {"Basic", "Good", "Very good", "Fluent"}, 1},
+                                       {"Full professional", {"Poor", "Fair", "Good", "Excellent"}, 3},
+                                       {"Professional working", {"Fluent", "Good", "Conversational", "Basic"}, 1},
+                                       {"Professional working", {"Basic", "Good", "Fluent", "Business fluent"}, 1},
+                                   });
+  expectPicks(
       IntentEducationLevel,
       {
           {"Bachelor's degree", {"High school", "Bachelor", "Master"}, 1},
@@ -245,14 +246,14 @@ TEST(Options, LevelsAreComparedByRank) {
           {"Geprüfter Personalfachkaufmann", {"Berufsausbildung", "Fachwirt / Fachkaufmann / Meister", "Studium"}, 1},
           {"Geprüfte Wirtschaftsfachwirtin (IHK)", {"Berufsausbildung", "Meister, Techniker, Fachwirt", "Bachelor"}, 1},
       });
-  expectAll("", {{"2022-03", {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"}, 2},
-                 {"2022-03", {"March intake", "September intake"}, -1}});
-  expectAll(IntentRace, {{"Prefer not to say", {"Mixed, but I don't wish to say more", "White"}, -1}});
-  expectAll(IntentTravel, {
-                              {"Up to 25% travel", {"Yes", "No"}, 0},
-                              {"0%", {"Yes", "No"}, 1},
-                              {"Yes", {"Yes", "No"}, 0},
-                          });
+  expectPicks("", {{"2022-03", {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"}, 2},
+                   {"2022-03", {"March intake", "September intake"}, -1}});
+  expectPicks(IntentRace, {{"Prefer not to say", {"Mixed, but I don't wish to say more", "White"}, -1}});
+  expectPicks(IntentTravel, {
+                                {"Up to 25% travel", {"Yes", "No"}, 0},
+                                {"0%", {"Yes", "No"}, 1},
+                                {"Yes", {"Yes", "No"}, 0},
+                            });
 }
 
 TEST(Options, WhoHasADegreeOfACollegeHasGraduated) {
@@ -262,26 +263,26 @@ TEST(Options, WhoHasADegreeOfACollegeHasGraduated) {
 }
 
 TEST(Options, CountriesHaveSeveralNames) {
-  expectAll(IntentCountry, {
-                               {"Brasil", {"Argentina", "Brazil", "Chile"}, 1},
-                               {"United States", {"United Kingdom", "United States of America"}, 1},
-                               {"USA", {"United Kingdom", "United States"}, 1},
-                               {"Portugal", {"Brazil", "Spain"}, -1},
-                               {"Portugal", {"Spain", "Other EU country", "Outside the EU"}, 1},
-                               {"Brazil", {"Spain", "Other EU country", "Outside the EU"}, 2},
-                               {"Ireland", {"England", "Northern Ireland"}, -1},
-                               {"Brazil", {"Nederland", "Brazilië", "Anders"}, 1},
-                               {"United States", {"Polska", "Stany Zjednoczone", "Inny"}, 1},
-                               {"Spain", {"Ireland", "Germany", "Other"}, 2},
-                               {"Spain", {"Ireland", "Germany", "Hispanie", "Other"}, -1},  // which may be his
-                           });
+  expectPicks(IntentCountry, {
+                                 {"Brasil", {"Argentina", "Brazil", "Chile"}, 1},
+                                 {"United States", {"United Kingdom", "United States of America"}, 1},
+                                 {"USA", {"United Kingdom", "United States"}, 1},
+                                 {"Portugal", {"Brazil", "Spain"}, -1},
+                                 {"Portugal", {"Spain", "Other EU country", "Outside the EU"}, 1},
+                                 {"Brazil", {"Spain", "Other EU country", "Outside the EU"}, 2},
+                                 {"Ireland", {"England", "Northern Ireland"}, -1},
+                                 {"Brazil", {"Nederland", "Brazilië", "Anders"}, 1},
+                                 {"United States", {"Polska", "Stany Zjednoczone", "Inny"}, 1},
+                                 {"Spain", {"Ireland", "Germany", "Other"}, 2},
+                                 {"Spain", {"Ireland", "Germany", "Hispanie", "Other"}, -1},  // which may be his
+                             });
 }
 
 TEST(Options, StatesByCodeOrName) {
-  expectAll("", {{"Washington", {"Select", "VA", "WA", "WV"}, 2},
-                 {"BC", {"Alberta", "British Columbia"}, 1},
-                 {"Pernambuco", {"PA", "PB", "PE"}, 2},
-                 {"Georgia", {"DE", "FR", "GA", "GB", "GE", "US"}, -1}});
+  expectPicks("", {{"Washington", {"Select", "VA", "WA", "WV"}, 2},
+                   {"BC", {"Alberta", "British Columbia"}, 1},
+                   {"Pernambuco", {"PA", "PB", "PE"}, 2},
+                   {"Georgia", {"DE", "FR", "GA", "GB", "GE", "US"}, -1}});
 }
 
 TEST(Options, PlacesAreNeverTakenElsewhere) {

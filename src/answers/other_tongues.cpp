@@ -392,7 +392,7 @@ std::string inUsualForms(std::string_view text) {
   });
 }
 
-std::string inEnglish(std::string_view text, int language) {
+std::string translatedFrom(int language, std::string_view text) {
   if (language < 0) return inUsualForms(text);
   // "Nach Hamburg" is where one goes, and not when.
   static const Pattern towards(R"((?i:\bnach)\s+(\p{Lu}[\p{L}-]+))");
@@ -415,23 +415,23 @@ std::string inEnglish(std::string_view text) {
     std::string first;
     const auto parts = text::split(text, " / ");
     const bool same = parts.size() > 1 && std::ranges::all_of(parts, [&](std::string_view part) {
-                        std::string english = inEnglish(part, languageOf(part));
+                        std::string english = translatedFrom(languageOf(part), part);
                         if (first.empty()) first = english;
                         return !english.empty() && text::equalFold(first, english);
                       });
     if (same) return first;
   }
-  return inEnglish(text, languageOf(text));
+  return translatedFrom(languageOf(text), text);
 }
 std::string inEnglish(std::string_view text, Tongue tongue) {
-  return inEnglish(text, std::min(int(tongue) - int(Tongue::German), int(nordic)));
+  return translatedFrom(std::min(int(tongue) - int(Tongue::German), int(nordic)), text);
 }
 
 std::string inEnglishBeside(std::string_view text, std::string_view label) {
   const int own = languageOf(text), other = languageOf(label);
   const std::string normal = Normalize(text);
   const bool readable = own >= 0 || other < 0 || 2 * wordsOfTongues(normal) >= text::fields(normal).size();
-  return inEnglish(text, readable ? own : other);
+  return translatedFrom(readable ? own : other, text);
 }
 
 std::string inSameWords(std::string_view text) {
@@ -465,10 +465,10 @@ bool isMadeOf(std::string_view text, int language) {
   return known >= size_t(std::ranges::count_if(words, tells));
 }
 
-std::vector<std::string> inEnglish(const std::vector<std::string>& options, int language) {
+std::vector<std::string> optionsFrom(int language, const std::vector<std::string>& options) {
   if (language < 0) return options;
   std::vector<std::string> english;
-  for (const std::string& option : options) english.push_back(inEnglish(option, language));
+  for (const std::string& option : options) english.push_back(translatedFrom(language, option));
   // A "Kandidat" is a bachelor in Sweden, and a master in Denmark, where forms offer a bachelor beside him.
   if (const auto kandidat = std::ranges::find(english, "Kandidat");
       language == int(nordic) && kandidat != english.end())
@@ -489,12 +489,12 @@ std::vector<std::string> inEnglish(const std::vector<std::string>& options, int 
 Choice inEnglish(std::string_view value, const std::vector<std::string>& options, std::string_view question) {
   int language = languageOf(question);
   if (language < 0) language = languageOf(options);
-  Choice choice{.value = std::string(value), .options = inEnglish(options, language)};
+  Choice choice{.value = std::string(value), .options = optionsFrom(language, options)};
   const auto same = std::ranges::find_if(options, [&](const auto& one) { return text::equalFold(one, value); });
   if (same != options.end())
     choice.value = choice.options[size_t(same - options.begin())];
   else if (const int own = languageOf(value); own >= 0 || (language >= 0 && isMadeOf(value, language)))
-    choice.value = inEnglish(value, own >= 0 ? own : language);
+    choice.value = translatedFrom(own >= 0 ? own : language, value);
   return choice;
 }
 
@@ -514,8 +514,8 @@ std::string inWordsOfForm(std::string_view label, const std::vector<std::string>
     if (const int language = languageOf(one); language >= 0) ++said[size_t(language)];
   const int most = int(std::ranges::max_element(said) - said.begin());
   if (most == own || said[size_t(most)] < 2 * said[size_t(own)] || !isMadeOf(label, most)) return std::string(label);
-  std::string english = inEnglish(label, most);
-  return english == inEnglish(label, own) ? std::string(label) : english;
+  std::string english = translatedFrom(most, label);
+  return english == translatedFrom(own, label) ? std::string(label) : english;
 }
 
 bool inSameTongue(std::string_view one, std::string_view other) {

@@ -170,7 +170,7 @@ std::optional<Value> agreement(const Question& question) {
 }
 
 // His own words as this field takes them.
-static Value asTyped(const Question& question, Value said) {
+static Value inFieldsTime(const Question& question, Value said) {
   if (question.intent == IntentSalary && typesNumber(question.written, question.said.all))
     said.Text = payForTimeAsked(question.asked, std::move(said.Text));
   return said;
@@ -179,12 +179,12 @@ static Value asTyped(const Question& question, Value said) {
 std::optional<Value> typedHere(const Question& question) {
   const std::string form(text::trim(question.asked.known.job.ID));
   if (!question.typed || form.empty()) return std::nullopt;
-  return ifKnown(asTyped(question, answer(savedBy(question).forWords(OwnKey(question.label), {.job = form}))));
+  return ifKnown(inFieldsTime(question, answer(savedBy(question).forWords(OwnKey(question.label), {.job = form}))));
 }
 
 std::optional<Value> hisWord(const Question& question) {
   Value saved = savedFor(question);
-  return saved.Loose ? std::nullopt : ifKnown(asTyped(question, std::move(saved)));
+  return saved.Loose ? std::nullopt : ifKnown(inFieldsTime(question, std::move(saved)));
 }
 
 std::optional<Value> hisWordElsewhere(const Question& question) { return ifKnown(savedFor(question)); }

@@ -8,7 +8,7 @@
 namespace quillon::answers {
 namespace {
 
-constexpr uint32_t around = 1;
+constexpr uint32_t besideKind = 1;
 constexpr uint32_t markOf(SchoolKind kind) { return 1u << (int(kind) + 1); }
 
 const Phrases& kindNames() {
@@ -16,7 +16,7 @@ const Phrases& kindNames() {
                              {markOf(SchoolKind::Trade), phrasesIn(words::tradeSchools)},
                              {markOf(SchoolKind::College), phrasesIn(words::colleges)},
                              {markOf(SchoolKind::Graduate), phrasesIn(words::graduateSchools)},
-                             {around, phrasesIn(words::aroundSchoolKinds)}};
+                             {besideKind, phrasesIn(words::aroundSchoolKinds)}};
   return names;
 }
 
@@ -43,7 +43,7 @@ static uint32_t kindsNamed(std::string_view words) {
   const std::string all = either.replaceAll(words, "/");
   for (const std::string_view part : text::splitWhere(all, [](char32_t c) { return c == U'/' || c == U','; }))
     if (anySchool().of(Normalize(part))) return 0;
-  return marksOfAll(kindNames(), Normalize(words)) & ~around;
+  return marksOfAll(kindNames(), Normalize(words)) & ~besideKind;
 }
 
 SchoolKind SchoolKindNamed(std::string_view words) {

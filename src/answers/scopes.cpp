@@ -91,7 +91,7 @@ static std::string_view onlyLanguage(std::string_view label) {
 
 // ---- keys ---------------------------------------------------------------------------------------------------------
 
-static constexpr std::string_view saidTo = "to";  // before an employer's name
+static constexpr std::string_view toEmployer = "to";  // before an employer's name
 
 std::string scopedKey(std::string_view base, const Held& held) {
   if (!held.job.empty()) return profile::ScopedKey(base, held.job);
@@ -99,7 +99,7 @@ std::string scopedKey(std::string_view base, const Held& held) {
   if (!held.currency.empty())
     return profile::ScopedKey(base, text::trim(fmt::format("{} {} {}", held.currency, held.unit, held.about)));
   if (!held.about.empty()) return profile::ScopedKey(base, held.about);
-  if (!held.to.empty()) return profile::ScopedKey(base, fmt::format("{} {}", saidTo, companyCore(held.to)));
+  if (!held.to.empty()) return profile::ScopedKey(base, fmt::format("{} {}", toEmployer, companyCore(held.to)));
   return held.company.empty() ? std::string(base) : profile::ScopedKey(base, companyCore(held.company));
 }
 
@@ -111,7 +111,7 @@ std::string answerKey(std::string_view intent, std::string_view label, const Hel
 }
 
 bool isSaidToOne(std::string_view scope) {
-  return scope.starts_with(saidTo) && scope.substr(saidTo.size()).starts_with('_');
+  return scope.starts_with(toEmployer) && scope.substr(toEmployer.size()).starts_with('_');
 }
 
 std::string optionsScope(const std::vector<std::string>& options) {

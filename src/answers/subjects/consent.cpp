@@ -16,7 +16,7 @@ namespace quillon::answers {
 namespace {
 
 // The day on which he signs. A field for dates takes the word, and so it is the day on which the form is sent.
-std::string today(const Asked& asked) {
+std::string dateToday(const Asked& asked) {
   return typesDay(asked.control) ? "today" : asked.candidate().now.local().rfc3339().substr(0, 10);
 }
 
@@ -55,7 +55,7 @@ std::vector<Subject> consentSubjects() {
        .words = words::coverLetterText,
        .profile = [](const Known& known) { return std::string(known.coverLetterText); }},
       {.intent = FactOwnStatement, .words = words::ownStatement},
-      {.intent = FactToday, .words = words::today, .tell = today},
+      {.intent = FactToday, .words = words::today, .tell = dateToday},
   };
 }
 

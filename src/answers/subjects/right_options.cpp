@@ -34,13 +34,13 @@ struct Offer {
 };
 
 // What the words of an option speak of.
-enum Mark { Need, Denial, Allowed, Citizen, Bound, Unlimited, Limited, Passing, Now, Later, Waived, Sponsor, Marks };
+enum Mark { Need, Denial, Allowed, Citizen, Tied, Unlimited, Limited, Passing, Now, Later, Waived, Sponsor, Marks };
 
 std::bitset<Marks> marksIn(std::string_view normal, Tongue tongue) {
   static const Phrases phrases{
       {1U << Need, phrasesIn(words::needing)},         {1U << Denial, phrasesIn(words::deniesRight)},
       {1U << Allowed, phrasesIn(words::beingAllowed)}, {1U << Citizen, phrasesIn(words::beingCitizen)},
-      {1U << Bound, phrasesIn(words::withPermit)},     {1U << Unlimited, phrasesIn(words::forAnybody)},
+      {1U << Tied, phrasesIn(words::withPermit)},      {1U << Unlimited, phrasesIn(words::forAnybody)},
       {1U << Limited, phrasesIn(words::withLimits)},   {1U << Passing, phrasesIn(words::forATime)},
       {1U << Now, phrasesIn(words::fromTheStart)},     {1U << Later, phrasesIn(words::laterOn)},
       {1U << Waived, phrasesIn(words::exempt)}};
@@ -91,21 +91,21 @@ Offer offerOf(std::string_view label) {
     offer.citizen |= (says[Citizen] && !denied) || isNationality(normal);
     if (says[Waived]) {
       offer.free = offer.free < 0 ? -1 : 1;
-    } else if (says[Need] || (says[Sponsor] && !says[Bound])) {  // a sponsored visa is what one has
+    } else if (says[Need] || (says[Sponsor] && !says[Tied])) {  // a sponsored visa is what one has
       offer.free = denied && offer.free >= 0 ? 1 : -1;
       offer.needs |= !denied;
     } else if (!denied) {
       if (says[Allowed] && offer.free == 0) offer.free = 1;
-      offer.bound |= says[Bound] || says[Limited] || says[Passing];
+      offer.bound |= says[Tied] || says[Limited] || says[Passing];
       offer.limited |= says[Limited];
-      offer.passing |= says[Passing] && !says[Bound];
+      offer.passing |= says[Passing] && !says[Tied];
       offer.settled |= isSettled(normal);
       offer.unlimited |= says[Unlimited];
     } else if (says[Unlimited] || says[Limited] || says[Passing]) {  // "Without restrictions"
       offer.unlimited = true;
     } else if (says[Allowed]) {
       offer.free = -1;
-    } else if (says[Bound] || says[Citizen]) {
+    } else if (says[Tied] || says[Citizen]) {
       offer.none = true;  // "No visa" may mean that he has none or needs none
     } else if (offer.answers == Polarity::None) {
       offer.answers = Polarity::No;
