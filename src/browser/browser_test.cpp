@@ -329,13 +329,12 @@ TEST_F(Client, ClicksWhollyOrNotAtAll) {
 
 // 480 prints with random limits once left 27 pages behind.
 TEST_F(Client, ClosesTabsThatNobodyWaitsFor) {
-  // The browser's own parts ("browser_ui", workers) come and go as they like.
-  const auto tabs = [&]() -> std::optional<std::set<std::string>> {
+  const auto tabs = [&]() -> std::optional<std::map<std::string, std::string>> {
     const auto targets = world->browser->Targets(Context().withTimeout(10min));
     if (!targets) return std::nullopt;
-    std::set<std::string> found;
+    std::map<std::string, std::string> found;
     for (const Target& target : *targets)
-      if (target.Type == "page") found.insert(fmt::format("{} {}", target.ID, target.Address));
+      if (target.Type == "page") found.emplace(target.ID, target.Address);
     return found;
   };
   const auto before = tabs();
@@ -347,9 +346,11 @@ TEST_F(Client, ClosesTabsThatNobodyWaitsFor) {
     limit.cancel();
     EXPECT_FALSE(own->Close(limit));
   });
-  std::optional<std::set<std::string>> left;
-  EXPECT_TRUE(becomes([&] { return (left = tabs()) && left->size() == before->size(); }))
-      << ::testing::PrintToString(left);
+  // Tabs of earlier tests may go meanwhile, and the browser's own parts ("browser_ui", workers) as they like.
+  std::optional<std::map<std::string, std::string>> left;
+  const auto isOld = [&](const auto& tab) { return before->contains(tab.first); };
+  EXPECT_TRUE(becomes([&] { return (left = tabs()) && std::ranges::all_of(*left, isOld); }))
+      << ::testing::PrintToString(left) << " after " << ::testing::PrintToString(before);
 }
 
 TEST_F(Client, TakesOverWhatAPageOpens) {
