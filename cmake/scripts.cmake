@@ -14,6 +14,9 @@ foreach(file IN LISTS files)
   file(READ ${FOLDER}/${file} script)
   string(STRIP "${script}" script)
   string(REGEX REPLACE ";$" "" script "${script}")  # an expression: it is called
+  # Each page gets the texts anew, and a quarter of them explains the rest.
+  string(REGEX REPLACE "/\\*\\*([^*]|\\*+[^*/])*\\*+/ ?" "" script "${script}")
+  string(REGEX REPLACE "\n *//[^\n]*" "" script "${script}")
   string(APPEND names "extern const std::string_view ${name};\n")
   string(APPEND texts "constinit const std::string_view ${name} = R\"script(${script})script\";\n")
 endforeach()

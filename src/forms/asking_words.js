@@ -64,5 +64,5 @@ function askingWords(marked) {
   // Nor is the country whose code stands before a number: "Germany (+49) ⌄".
   const dials = /^(?!.*(phone|fone|t[ée]l|mobil|cell|handy|n[uú]m|numm|nr\b))\P{L}*[\p{L} .'-]{0,40}\(?\+\d{1,4}\)?\P{L}*$/iu;
   return text =>
-    /[\p{L}\p{N}]/u.test(text) && !tellsOfStar.test(text) && !BEGINS_ADDRESS.test(text) && !CURRENCY.test(text) && !dials.test(text) && !hint.test(text) && !writes.test(text) && !isKind.test(text) && !isMark.test(text) && !handles.test(text) && !howMany.test(text) && !wantsValid.test(text) && !tellsAnswer.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
+    /[\p{L}\p{N}]/u.test(text) && !(/[*✱]/.test(text) && tellsOfStar.test(text)) && !BEGINS_ADDRESS.test(text) && !CURRENCY.test(text) && !dials.test(text) && !hint.test(text) && !writes.test(text) && !isKind.test(text) && !isMark.test(text) && !handles.test(text) && !howMany.test(text) && !wantsValid.test(text) && !tellsAnswer.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
 }

@@ -5,7 +5,6 @@
 #include "answers/wording.h"
 #include "base/text.h"
 #include "forms/form_scripts_internal.h"
-#include "judge/form_texts.h"
 
 namespace quillon::forms {
 
@@ -62,8 +61,7 @@ std::string FormOutline(const std::vector<answers::Control>& fields, const std::
 }
 
 std::string OutlineOf(const Run& run, std::string_view root) {
-  const auto fields =
-      run.Tab.Call<std::vector<answers::Control>>(run.Life, DiscoverScript(), root, "", false, judge::WordsOfForms());
+  const auto fields = run.Tab.Call<std::vector<answers::Control>>(run.Life, DiscoverScript(), root, "", false);
   return FormOutline(fields.value_or(std::vector<answers::Control>()), PageControls(run, root));
 }
 

@@ -4,15 +4,14 @@
  * @param {string} rootSelector
  * @param {string} buttonSelector boxes whose buttons are the choices of one question
  * @param {boolean} byLooks finds choices that the page draws itself, and places for files without a field, by their looks
- * @param {Marks} marked
  */
-(rootSelector, buttonSelector, byLooks, marked) => {
+(rootSelector, buttonSelector, byLooks) => {
   /** @typedef {{id: string, click: string, label: string, value: string, checked: boolean}} Choice */
   separateCopies();
   const root = formBox(rootSelector);
   if (!root) return [];
   if (byLooks) markLists(root);
-  const questions = questionsBelow(root, marked);
+  const questions = questionsBelow(root);
   const {says, labelsOf, ownLabel, groupLabel, before, above, context, fieldLabel, isRequired} = questions;
   const inHisName = /^\W*(i|i['’](ve|m|d)|ich|hiermit|je|j['’]|ik|eu|declaro|certifico|confirmo|yo|io|dichiaro|jag|jeg|o[śs]wiadczam)(?!\p{L})/iu;
   const joins = /^\W*(in|at|of|as|for|with|and|or|em|na|como|e|en|con|y|bei|als|und|im|an|chez|à|et|bij|op|presso)\W*$/i;
@@ -457,7 +456,7 @@
     });
   }
 
-  addChoices(root, questions, choices, marked.agrees, dates, add);
+  addChoices(root, questions, choices, MARKS.agrees, dates, add);
 
   // If no field in the form takes a file, there may be one outside of it.
   const takesFiles = deepAll(root, 'input[type=file]').length > 0;

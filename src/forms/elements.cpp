@@ -195,8 +195,8 @@ Result<std::vector<Control>> Filler::Discover() {
   TRY(CheckDestination(Run));
   if (!Spec.Prepare.empty()) (void)Run.Tab.Call(Run.Life, Spec.Prepare);
   if (Spec.ByLooks) hearOwnElements(Run, Spec.Root);
-  auto found = Run.Tab.Call<std::vector<Found>>(Run.Life, DiscoverScript(), Spec.Root, Spec.ChoiceButtons, Spec.ByLooks,
-                                                judge::WordsOfForms());
+  auto found =
+      Run.Tab.Call<std::vector<Found>>(Run.Life, DiscoverScript(), Spec.Root, Spec.ChoiceButtons, Spec.ByLooks);
   if (!found) return fail("apply: discover fields: {}", found.error());
   state_->Answered = answeredWords(*found);
   if (!state_->Refused.empty()) {
@@ -262,8 +262,7 @@ std::function<std::string()> Filler::Reworded() const {
   return [tab = Run.Tab, life = Run.Life, spec = std::tuple(Spec.Root, Spec.ChoiceButtons, Spec.ByLooks),
           before = state_->Answered]() -> std::string {
     const auto& [root, choices, byLooks] = spec;
-    const auto now = tab.Call<std::vector<Found>>(life.withTimeout(limit), DiscoverScript(), root, choices, byLooks,
-                                                  judge::WordsOfForms());
+    const auto now = tab.Call<std::vector<Found>>(life.withTimeout(limit), DiscoverScript(), root, choices, byLooks);
     if (now && !before.empty())
       for (const std::string& words : answeredWords(*now))
         if (!before.contains(words)) return words;

@@ -6,9 +6,9 @@
 #include "base/text.h"
 #include "forms/entries_internal.h"
 #include "forms/form_maps.h"
+#include "forms/form_scripts_internal.h"
 #include "forms/history_internal.h"
 #include "forms/step_internal.h"
-#include "judge/form_texts.h"
 
 namespace quillon::forms {
 namespace {
@@ -194,15 +194,14 @@ bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more) {
 }  // namespace
 
 bool nextEntry(Filler& filler, FillerState& state, const std::vector<Control>& controls) {
-  static const std::string script = browser::PageScript(scripts::entries);
+  static const std::string script = formScript(scripts::entries, {marksOfForms()});
   const Run& run = filler.Run;
   History& history = state.History;
   const profile::Profile& profile = filler.Known().Profile();
   const size_t most = 4 * (profile.Experience.size() + profile.Education.size() + profile.Languages.size() + 1);
   if (!filler.Spec.ByLooks || history.HeldBack || run.Life.ended() || history.Tried.size() > most) return false;
   const auto look = [&] {
-    return run.Tab.Call<EntryButtons>(run.Life, script, filler.Spec.Root, history.Form.has_value(),
-                                      judge::WordsOfForms());
+    return run.Tab.Call<EntryButtons>(run.Life, script, filler.Spec.Root, history.Form.has_value());
   };
   const bool dialog = history.Form.has_value();
   auto page = look();

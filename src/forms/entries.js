@@ -4,9 +4,8 @@
  * one.
  * @param {string} rootSelector
  * @param {boolean} isEntry whether that is the dialog in which one is written
- * @param {{required: string, optional: string}} said patterns
  */
-(rootSelector, isEntry, said) => {
+(rootSelector, isEntry) => {
   const found = first(rootSelector);
   if (isEntry && !found) return {open: [], saved: [], more: []}; // the entry was on a page of its own
   const root = found || document.body;
@@ -19,9 +18,9 @@
     `(^|[^\\p{L}])(${ADDS}|an?|une?|uma?|una|eine?[nrs]?|another|other|one|more|new|entry|item|row|line|record|outr[oa]|mais|linha|registro|nov[oa]|otr[oa]|m[áa]s|nuev[oa]|fila|rang[ée]e|riga|weitere[nrs]?|eintrag|zeile|autre|ligne|een|nog|nieuwe?|rij)(?![\\p{L}])`,
     'giu',
   );
-  const wants = new RegExp(`[*✱]|${said.required}|\\b(at least one|must add|pelo menos um|al menos un|mindestens ein|au moins un)`, 'i');
+  const wants = new RegExp(`[*✱]|${MARKS.required}|\\b(at least one|must add|pelo menos um|al menos un|mindestens ein|au moins un)`, 'i');
   /** Whether a part of the form can't go without one. What a star means may be told there. @param {string} text */
-  const isWanted = text => !new RegExp(said.optional, 'i').test(text) && wants.test(text.replace(new RegExp(`[*✱]\\W*(${said.required})`, 'i'), ''));
+  const isWanted = text => !new RegExp(MARKS.optional, 'i').test(text) && wants.test(text.replace(new RegExp(`[*✱]\\W*(${MARKS.required})`, 'i'), ''));
   /** "Save and add another job" saves this entry first, and then begins the next. */
   const savesFirst = new RegExp(`^\\W*(${SAVES})( (this|it))? *(${AND}|\\+) `, 'i');
   const plain = (/** @type {string} */ text) => clean(text.replace(/[^\p{L}\s]/gu, ' '));

@@ -1,5 +1,7 @@
+#include "base/json.h"
 #include "base/text.h"
 #include "forms/form_scripts_internal.h"
+#include "judge/form_texts.h"
 
 namespace quillon::forms {
 
@@ -14,11 +16,16 @@ std::string lookScript(std::string_view function, std::initializer_list<std::str
   return formScript(browser::Looking(function), helpers);
 }
 
+const std::string& marksOfForms() {
+  static const std::string marks = fmt::format("const MARKS = {};", json::write(judge::WordsOfForms()));
+  return marks;
+}
+
 const std::string& questionsBelow() {
   static const std::string parts =
-      text::join(std::vector{scripts::questions, scripts::askingWords, scripts::formFields, scripts::ownLabels,
-                             scripts::tables, scripts::wordsNear, scripts::fieldLabels, scripts::neededFields,
-                             scripts::saidBeside, scripts::whoseFields},
+      text::join(std::vector{std::string_view(marksOfForms()), scripts::questions, scripts::askingWords,
+                             scripts::formFields, scripts::ownLabels, scripts::tables, scripts::wordsNear,
+                             scripts::fieldLabels, scripts::neededFields, scripts::saidBeside, scripts::whoseFields},
                  "\n");
   return parts;
 }

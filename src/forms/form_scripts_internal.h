@@ -13,6 +13,8 @@ namespace quillon::forms {
 std::string formScript(std::string_view function, std::initializer_list<std::string_view> helpers);
 // The same for a function that only reads the page.
 std::string lookScript(std::string_view function, std::initializer_list<std::string_view> helpers);
+// The words by which forms mark their questions, as the constant MARKS.
+const std::string& marksOfForms();
 // The functions that read a form's questions: questions.js and the files that belong to it.
 const std::string& questionsBelow();
 // The page script that finds a form's controls.

@@ -2,12 +2,11 @@
  * Whether a form can't be sent without a password: it marks the password as required, or marks nothing at all. Many
  * forms offer an account, and some have ticked that offer already.
  * @param {string} rootSelector
- * @param {Marks} marked
  */
-(rootSelector, marked) => {
+rootSelector => {
   const root = formBox(rootSelector);
   if (!root) return true;
-  const {fieldLabel, isOneOfAll, isRequired, ownLabel} = questionsBelow(root, marked);
+  const {fieldLabel, isOneOfAll, isRequired, ownLabel} = questionsBelow(root);
   const needed = (/** @type {Element} */ field) => {
     const label = fieldLabel(field);
     return isRequired([field], label) || isOneOfAll(label.text);
@@ -17,7 +16,7 @@
   /** Whether it marks others beside this one. @param {HTMLInputElement} password */
   const marksOthers = password => fields.some(field => !isPassword(field) && field.form === password.form && needed(field));
 
-  const free = new RegExp(marked.optional, 'i');
+  const free = new RegExp(MARKS.optional, 'i');
   const account = /account|profile?\b|konto|cuenta|\bconta\b|compte|cadastr|regist|passwor|\bsenha|contrase|mot de passe|wachtwoord|has[łl]o/i;
   /** Whether he can take it back. @param {HTMLInputElement} choice */
   const isChosen = choice => choice.matches('[type=checkbox]') && choice.checked && !choice.required && account.test(ownLabel(choice).text);

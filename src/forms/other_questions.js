@@ -5,13 +5,12 @@
  * @param {string} rootSelector
  * @param {string[]} known ids of the controls that were found
  * @param {string[]} recorded ids of those that have a record
- * @param {Marks} marked
  * @param {string[]} his his employers, schools and files: a question is answered where one of them stands below it
  */
-(rootSelector, known, recorded, marked, his) => {
+(rootSelector, known, recorded, his) => {
   const root = formBox(rootSelector);
   if (!root) return [];
-  const {isStarred, context, fieldLabel} = questionsBelow(root, marked);
+  const {isStarred, context, fieldLabel} = questionsBelow(root);
   const fields = known.map(byId).filter(field => field !== null);
   const holdsKnown = (/** @type {Element} */ box) => fields.some(field => around(box, field) || around(field, box));
 

@@ -109,8 +109,8 @@ void nameOthers(Filler& filler, FillerState& state) {
     known.push_back(id);
     if (state.Records.InStep(id)) recorded.push_back(id);
   }
-  const auto found = run.Tab.Call<std::vector<Control>>(run.Life, script, filler.Spec.Root, known, recorded,
-                                                        judge::WordsOfForms(), namesOf(run.Applicant));
+  const auto found =
+      run.Tab.Call<std::vector<Control>>(run.Life, script, filler.Spec.Root, known, recorded, namesOf(run.Applicant));
   if (!found) return;
   // Missing answers about a job are asked for in its own fields, and not again by the heading above the list.
   const History& history = state.History;

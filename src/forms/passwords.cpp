@@ -33,9 +33,8 @@ answers::Value WithoutAccount(const answers::Control& control) {
 
 bool NeedsPassword(const Run& run, std::string_view root) {
   static const std::string script = lookScript(scripts::needsPassword, {questionsBelow()});
-  if (!run.Tab.Call<bool>(run.Life, script, root, judge::WordsOfForms()).value_or(true)) return false;
-  const auto asked =
-      run.Tab.Call<std::vector<answers::Control>>(run.Life, DiscoverScript(), root, "", true, judge::WordsOfForms());
+  if (!run.Tab.Call<bool>(run.Life, script, root).value_or(true)) return false;
+  const auto asked = run.Tab.Call<std::vector<answers::Control>>(run.Life, DiscoverScript(), root, "", true);
   return !asked || std::ranges::none_of(*asked, [](const auto& control) { return bool(WithoutAccount(control)); });
 }
 

@@ -11,8 +11,8 @@ const TOGGLES = '[aria-pressed], [role=checkbox], [role=switch]';
 
 /** @typedef {{required: string, optional: string, conditional: string, agrees: string, referees: string, others: string, lacking: string}} Marks patterns of the words by which forms mark questions */
 
-/** What finds the questions of the fields below an element. @param {Element} root @param {Marks} marked */
-function questionsBelow(root, marked) {
-  const near = wordsNear(boxesLaidOut(ownLabels(fieldsBelow(root, marked))));
+/** What finds the questions of the fields below an element. @param {Element} root */
+function questionsBelow(root) {
+  const near = wordsNear(boxesLaidOut(ownLabels(fieldsBelow(root, MARKS))));
   return whoseFields(saidBeside(neededFields(fieldLabels(namedByTables(near)))));
 }

@@ -7,9 +7,10 @@ function monthIn(words) {
   const names = once('months', document, () =>
     [...new Set([document.documentElement.lang || 'en', 'en', 'pt', 'es', 'de', 'fr', 'it', 'nl', 'pl', 'sv', 'da', 'nb'])].flatMap(language => {
       try {
-        return ['long', 'short'].map(style =>
-          Array.from({length: 12}, (_, at) => plainWords(new Date(2024, at, 15).toLocaleDateString(language, {month: /** @type {any} */ (style)}))),
-        );
+        return ['long', 'short'].map(style => {
+          const names = new Intl.DateTimeFormat(language, {month: /** @type {any} */ (style)}); // costs much more than a name
+          return Array.from({length: 12}, (_, at) => plainWords(names.format(new Date(2024, at, 15))));
+        });
       } catch {
         return []; // an unknown language
       }
