@@ -17,20 +17,41 @@ namespace {
 // AnswerLimit: some sites never answer a request, and the browser would wait for ever
 constexpr Duration ScreenshotLimit = 10s, AnswerLimit = 90s;
 
-// The time limit of a run. An adapter that needs more time gets it; without a limit there is none.
-Duration limitOf(Duration timeout, const Adapter& adapter) {
-  return timeout > 0s ? std::max(timeout, adapter.MinTimeout()) : 0s;
+// The life of a run: an adapter that needs more than the usual time gets it, and without a limit there is none.
+Context lifeOf(const Context& context, Duration timeout, const Adapter& adapter) {
+  return timeout > 0s ? context.withTimeout(std::max(timeout, adapter.MinTimeout())) : context.child();
 }
 
-guard::Rules rulesOf(const Adapter& adapter, const std::optional<Reach>& reach, const forms::Permit* permit,
-                     const answers::Applicant& applicant, bool resumeParsing) {
-  const profile::Basics& basics = applicant.Profile.Basics;
-  guard::Rules rules{.Right = permit,
+// What the adapter works on, but for the tab.
+forms::Run newRun(Application application, const EngineOptions& options, const Adapter& adapter,
+                  const std::optional<Reach>& reach) {
+  forms::Run run;
+  run.Permit = application.Permit;
+  run.Applicant = std::move(application.Applicant);
+  run.Offers = std::move(application.Offers);
+  run.Pace = options.Pace;
+  run.Maps = options.FormMaps;
+  run.AdapterName = adapter.Source().empty() ? "generic" : adapter.Source();
+  run.Adapter = adapter.Info();
+  run.Watched = application.Watched;
+  run.AccountSetup = application.AccountSetup;
+  if (reach && reach->Fill)
+    run.MayTouch = [fits = reach->Fill](std::string_view page) {
+      const auto url = Url::parse(page);
+      return fits(url ? &*url : nullptr);
+    };
+  return run;
+}
+
+guard::Rules rulesOf(const Adapter& adapter, const std::optional<Reach>& reach, const forms::Run& run,
+                     bool resumeParsing) {
+  const profile::Basics& basics = run.Applicant.Profile.Basics;
+  guard::Rules rules{.Right = run.Permit,
                      .Own = adapter.Hosts(),
                      .Uploads = adapter.FillEndpoints(),
                      .Steps = adapter.StepEndpoints(),
                      .Saves = adapter.SaveEndpoints(),
-                     .Names = {applicant.Job.Title, applicant.Job.Company}};
+                     .Names = {run.Applicant.Job.Title, run.Applicant.Job.Company}};
   if (resumeParsing)
     for (auto& pattern : adapter.UploadEndpoints()) rules.Uploads.push_back(std::move(pattern));
   if (reach) rules.Destination = reach->Navigate;
@@ -57,80 +78,61 @@ Engine::Engine(browser::Browser& browser, EngineOptions options)
 
 forms::Outcome Engine::Apply(const Context& context, Application application, const Adapters& adapters) {
   const auto start = std::chrono::steady_clock::now();
-  forms::Outcome outcome = fill(context, std::move(application), adapters);
+  forms::Outcome outcome;
+  if (const auto done = fill(context, std::move(application), adapters, outcome); !done) outcome.Err = done.error();
   outcome.Duration = std::chrono::steady_clock::now() - start;
   return outcome;
 }
 
-forms::Outcome Engine::fill(const Context& context, Application application, const Adapters& adapters) {
-  forms::Outcome outcome;
-  const auto failed = [&](const Error& error) {
-    outcome.Err = error;
-    return std::move(outcome);
-  };
-  const auto choice = PickAdapter(adapters, application.Applicant.Job);
-  if (!choice) return failed(choice.error());
+Result<void> Engine::fill(const Context& context, Application application, const Adapters& adapters,
+                          forms::Outcome& outcome) {
+  const Choice choice = TRY(PickAdapter(adapters, application.Applicant.Job));
   const auto begun = std::make_shared<Begun>();
-  const auto snapshot = choice->Adapter->Snapshot();
-  begun->Adapter = snapshot ? snapshot : choice->Adapter;
+  const auto snapshot = choice.Adapter->Snapshot();
+  begun->Adapter = snapshot ? snapshot : choice.Adapter;
   const Adapter& adapter = *begun->Adapter;
-  const AdapterInfo& info = begun->Info = adapter.Info();
-  setAdapter(outcome, info);
-  const forms::Permit* permit = application.Permit;
-  if (permit) {
-    begun->Reviewed = (*permit)->ReviewedAdapter;
-    if (const auto difference = ReviewedMismatch(begun->Reviewed, info); !difference.empty())
-      return failed(Error(adapters::ErrReviewedAdapterMismatch.text() + ": " + difference,
-                          {adapters::ErrReviewedAdapterMismatch}));
+  setAdapter(outcome, begun->Info = adapter.Info());
+  if (application.Permit) {
+    begun->Reviewed = (*application.Permit)->ReviewedAdapter;
+    if (const auto difference = ReviewedMismatch(begun->Reviewed, begun->Info); !difference.empty())
+      return fail("{}: {}", adapters::ErrReviewedAdapterMismatch, difference);
   }
-  const std::string address = outcome.URL = begun->Address = choice->Address.text();
+  outcome.URL = begun->Address = choice.Address.text();
 
-  const Duration limit = limitOf(options_.Timeout, adapter);
-  const auto life = [&] { return limit > 0s ? context.withTimeout(limit) : context.child(); };
-  const auto reach = adapter.Reach(choice->Address, !application.Watched);
-  forms::Run& run = begun->Run;
-  run.Life = life();
-  run.Permit = permit;
-  run.Applicant = std::move(application.Applicant);
-  run.Offers = std::move(application.Offers);
-  run.Pace = options_.Pace;
-  run.Maps = options_.FormMaps;
-  run.AdapterName = adapter.Source().empty() ? "generic" : adapter.Source();
-  run.Adapter = info;
-  run.Watched = application.Watched;
-  run.AccountSetup = application.AccountSetup;
-  if (reach && reach->Fill)
-    run.MayTouch = [fits = reach->Fill](std::string_view page) {
-      const auto url = Url::parse(page);
-      return fits(url ? &*url : nullptr);
-    };
-
-  run.WhoseForm = OwnerCheck(choice->Address, run);
-
+  const auto reach = adapter.Reach(choice.Address, !application.Watched);
+  forms::Run& run = begun->Run = newRun(std::move(application), options_, adapter, reach);
+  run.WhoseForm = OwnerCheck(choice.Address, run);
   CloseKept();
-  run.Progress("opening", address);
-  if (permit) {
+  run.Progress("opening", begun->Address);
+  if (run.Permit) {
     begun->Documents = DocumentsOf(run.Applicant);
-    if (auto done = goOn(*begun)) return *std::move(done);
-    run.Life = life();
+    run.Life = lifeOf(context, options_.Timeout, adapter);
+    if (auto done = goOn(*begun)) {
+      outcome = *std::move(done);
+      return {};
+    }
   }
   waiting_.Close(run.Applicant.Job.ID);
-  waiting_.CloseAt(address);
+  waiting_.CloseAt(begun->Address);
+  run.Life = lifeOf(context, options_.Timeout, adapter);
+  TRY(openTab(*begun, rulesOf(adapter, reach, run, options_.AllowResumeParsing), adapter.Entry(choice.Address).text()));
+  outcome = *work(begun, [&] { return adapter.Fill(run); });
+  return {};
+}
+
+Result<void> Engine::openTab(Begun& begun, const guard::Rules& rules, const std::string& entry) {
+  forms::Run& run = begun.Run;
   // The tab opens behind the others: the user goes on working, and his next clicks and keys must not land in a form.
-  const auto guarded = watch_.Open(
-      run.Life, rulesOf(adapter, reach, permit, run.Applicant, options_.AllowResumeParsing), browser::Opened::Behind);
-  if (!guarded) return failed(guarded.error());
-  run.Guard = *guarded;
+  run.Guard = TRY(watch_.Open(run.Life, rules, browser::Opened::Behind));
   run.Tab = run.Guard->Tab();
   run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
-  const std::string entry = adapter.Entry(choice->Address).text();
   if (const auto opened = run.Tab.Navigate(run.Life.withTimeout(AnswerLimit), entry); !opened) {
-    const Error why = errorf("apply: open {}: {}", address, opened.error());
+    const Error why = errorf("apply: open {}: {}", begun.Address, opened.error());
     const bool none = why.is(browser::ErrNoPage) || (why.is(ErrDeadline) && !run.Life.ended());
-    return failed(none ? adapters::EndsAs(adapters::Kind("no_page"), why.text(), {why}) : why);
+    return fail(none ? adapters::EndsAs(adapters::Kind("no_page"), why.text(), {why}) : why);
   }
   WaitLoad(run);
-  return *work(begun, [&] { return adapter.Fill(run); });
+  return {};
 }
 
 std::optional<forms::Outcome> Engine::goOn(const Begun& now) {

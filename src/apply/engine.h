@@ -52,7 +52,10 @@ class Engine {
   void CloseSignIns();
 
  private:
-  forms::Outcome fill(const Context& context, Application application, const Adapters& adapters);
+  // The outcome also tells what an application was that has failed.
+  Result<void> fill(const Context& context, Application application, const Adapters& adapters, forms::Outcome& outcome);
+  // Opens the guarded tab, and in it the page where the application begins.
+  Result<void> openTab(Begun& begun, const guard::Rules& rules, const std::string& entry);
   // Goes on with the form that an earlier submit of this job has left open. Nothing when the form must be begun anew.
   std::optional<forms::Outcome> goOn(const Begun& now);
   // Has the adapter fill in the tab. Nothing when the adapter gives no outcome.

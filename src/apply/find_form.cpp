@@ -97,21 +97,20 @@ std::string keyOf(const Candidate& candidate, std::string_view heading) {
   return fmt::format("{}\n{}\n{}", candidate.Text, candidate.Href, candidate.Offers ? "" : heading);
 }
 
-// The button that most likely leads to this job's application and wasn't clicked yet.
+// The button that most likely leads to this job's application and wasn't clicked yet. For a guest it is one by which he
+// needs no account: beside a sign-in, "Start your application" leads on too.
 std::optional<Candidate> nextOpener(const forms::Run& run, const Url& posting, const Tried& tried,
-                                    const std::optional<FoundForm>& form, std::string_view text = applyText,
-                                    std::string_view avoid = AvoidText) {
+                                    const std::optional<FoundForm>& form, bool guest = false) {
   static const std::string script = browser::PageScript(scripts::findOpeners);
-  const bool asksNothing = text == applyText && form && form->Fields == 0 && form->Begins.empty();
-  const bool guest = text == forms::GuestText;
-  // Beside a sign-in, "Start your application" leads on too.
   static const std::string goesOn = AnyOf({NextText, applyText}),
                            newcomers = AnyOf({forms::NewcomerText, forms::GuestText});
-  const std::string_view title = text == applyText ? std::string_view(run.Applicant.Job.Title) : "";
-  for (auto& candidate :
-       LookAt<std::vector<Candidate>>(run, script, text, guest ? std::string_view(goesOn) : NextText, SendWords, avoid,
-                                      otherSites, asksNothing, guest ? std::string_view(newcomers) : "", title)
-           .value_or(std::vector<Candidate>()))
+  const bool asksNothing = form && form->Fields == 0 && form->Begins.empty();
+  using Candidates = std::vector<Candidate>;
+  const auto found = guest ? LookAt<Candidates>(run, script, forms::GuestText, goesOn, SendWords, otherSites,
+                                                otherSites, false, newcomers)
+                           : LookAt<Candidates>(run, script, applyText, NextText, SendWords, AvoidText, otherSites,
+                                                asksNothing, "", run.Applicant.Job.Title);
+  for (const Candidate& candidate : found.value_or(Candidates()))
     if (!leadsToBoard(candidate.Href) && isOurs(candidate.Entry, run.Applicant.Job) &&
         !NamesAnotherPosting(posting, Url::parse(candidate.Href).value_or(Url())) &&
         !tried.contains(keyOf(candidate, form ? form->Heading : "")))
@@ -219,6 +218,13 @@ bool NamesAnotherPosting(const Url& posting, const Url& address) {
 
 namespace {
 
+// Where a way to the form has led.
+enum class Led : uint8_t {
+  Nowhere,  // it isn't there, or can't be taken: the next one is tried
+  On,       // the page changes: it is looked at again
+  ToForm,   // the finding says how it ends
+};
+
 // Looks and clicks until the form is visible.
 class Finder {
  public:
@@ -226,105 +232,131 @@ class Finder {
 
   Finding Find() {
     for (;;) {
-      const auto found = next();
-      if (!found) {
-        finding.Err = found.error();
-        return finding;
-      }
-      if (*found) return finding;
+      const auto led = next();
+      if (!led) finding.Err = led.error();
+      if (!led || *led == Led::ToForm) return finding;
     }
   }
 
  private:
   static constexpr size_t mostOffers = 3, mostPages = 6, mostMenus = 3;
 
+  // Looks at the page once, and takes the first of these ways that leads on.
+  Result<Led> next() {
+    static constexpr Result<Led> (Finder::*ways[])() = {
+        &Finder::pageBesideMenu, &Finder::smallForm, &Finder::asGuest,     &Finder::pastSignIn,
+        &Finder::application,    &Finder::offer,     &Finder::formInFrame, &Finder::pageOfText,
+        &Finder::asService,      &Finder::firstStep, &Finder::tellSite,    &Finder::giveUp};
+    form = FindForm(run, clicked);
+    if (std::exchange(arrived, false)) TRY(hasntApplied());
+    for (const auto way : ways)
+      if (const Led led = TRY((this->*way)()); led != Led::Nowhere) return led;
+    return wait();
+  }
+
+  // ---- the ways, in their order ----
+
+  // Old sites have their menu in one frame and the page in another one.
+  Result<Led> pageBesideMenu() {
+    if ((form && form->Fields > 0) || menus == mostMenus || !enterFrame(run, true)) return Led::Nowhere;
+    ++menus;
+    return Led::On;
+  }
+  // A small form that has appeared after a click on the posting's own button. The page may still be drawing the rest.
+  Result<Led> smallForm() {
+    if (!clicked || !form || form->Begins.empty() || form->Root == before) return Led::Nowhere;
+    TRY(StillThere(run));
+    return small.Shows(fmt::format("{} {}", form->Fields, form->Root)) ? is(form->Root) : wait();
+  }
+  // A way in without an account is better than a sign-in, and one with questions is better than one that only takes a
+  // file.
+  Result<Led> asGuest() {
+    if (!form || (form->Wall.empty() && form->Application && !(form->File && form->Fields < 2))) return Led::Nowhere;
+    const auto guest = nextOpener(run, posting, tried, form, true);
+    if (!guest) return Led::Nowhere;
+    // "Continue as a guest" may ask for an e-mail address first.
+    std::string asking = askedWith(run, guest->ID);
+    if (asking.empty()) return follow(*guest, true);
+    finding.First = guest->ID;
+    return is(std::move(asking));
+  }
+  // A sign-in beside a posting often isn't meant for those who apply. Anywhere else it stands in the way.
+  Result<Led> pastSignIn() {
+    if (!form || form->Wall.empty()) return Led::Nowhere;
+    if (!form->Application && !clicked)
+      if (const Led led = TRY(offer()); led != Led::Nowhere) return led;
+    return fail(form->Wall == "login" ? adapters::ErrLoginWall : adapters::ErrAccountWall);
+  }
+  // The application form itself, or what stands in its place: the notice that the posting is closed, or a captcha.
+  Result<Led> application() {
+    TRY(StillThere(run));  // this comes before the buttons, because such a page shows those of other jobs
+    if (form && form->Application) return is(form->Root);
+    if (Error wall = WallOf(run); !isBareNotFound(wall)) return fail(std::move(wall));
+    return Led::Nowhere;
+  }
+  // A button that offers to apply.
+  Result<Led> offer() {
+    opener = nextOpener(run, posting, tried, form);
+    if (!opener || !opener->Offers || offers++ >= mostOffers) return Led::Nowhere;
+    return follow(*opener);
+  }
+  // A frame of another site, which may draw its form late.
+  Result<Led> formInFrame() {
+    if (framed || !(framed = enterFrame(run, false))) return Led::Nowhere;
+    return went();
+  }
+  // Between the button and the form there may be a page of text that only leads on: "Before you begin". It may still be
+  // drawing the form.
+  Result<Led> pageOfText() {
+    stands = bare.Shows(opener ? opener->ID : "");
+    if (!opener || opener->Offers || !stands || pages++ >= mostPages) return Led::Nowhere;
+    return follow(*opener);
+  }
+  // The service is asked once which button opens the application.
+  Result<Led> asService() {
+    if (asked || !run.Offers.MapForm || !hadTime()) return Led::Nowhere;
+    asked = true;
+    const auto id = mappedOpener(run, form ? form->Heading : "");
+    if (!id || !clickOpener(run, *id)) return Led::Nowhere;
+    finding.By = FoundBy::Service;
+    return went();
+  }
+  // No other button offers to apply: the address has led to the form's first step, or the button has only scrolled to
+  // it. A step that asks nothing about the candidate, such as a box to tick, is only recognised by its address.
+  Result<Led> firstStep() {
+    if (!form || !form->Applies || !hadTime()) return Led::Nowhere;
+    return form->Begins != "leads" || isOfApplication(pageAddress(run)) ? is(form->Root) : Led::Nowhere;
+  }
+  // The page of an application may wait for its site to begin one, and show nothing before that.
+  Result<Led> tellSite() {
+    if (!stands || opener || !form || form->Fields > 0 || !hadTime()) return Led::Nowhere;
+    if (!clicked && !isOfApplication(pageAddress(run))) return Led::Nowhere;
+    const std::vector<std::string> told = toldSince(0);
+    return told.empty() ? Led::Nowhere : begin(told);
+  }
+  // Nothing has led on for the whole time.
+  Result<Led> giveUp() {
+    if (now() < until) return Led::Nowhere;
+    TRY(OffLimits(run));  // the last click may have led there late
+    TRY(hasntApplied());
+    return fail(adapters::ErrFormNotFound);
+  }
+
+  // ---- what they share ----
+
   Time now() const { return run.Clock->now(); }
-  Url here() const { return Url::parse(run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("")).value_or(Url()); }
+  bool hadTime() const { return now() - start > 3s; }  // the page, to show more than it does
   static bool isOfApplication(const Url& page) {
     static const Pattern applies("(?i)appl(?:y|ic)|candidat|bewerb|soll?icit|postul|inscri");
     return applies.matches(page.Path);
   }
-  bool is(std::string root) {
+  Led is(std::string root) {
     finding.Root = std::move(root);
-    return true;
+    return Led::ToForm;
   }
-
-  // Looks at the page once, and clicks if necessary. True when the form was found.
-  Result<bool> next() {
-    form = FindForm(run, clicked);
-    if (std::exchange(arrived, false)) TRY(hasntApplied());
-    if ((!form || form->Fields == 0) && menus < mostMenus && enterFrame(run, true)) {
-      ++menus;
-      return false;
-    }
-    // A small form that has appeared after a click on the posting's own button. The page may still be drawing the rest.
-    if (clicked && form && !form->Begins.empty() && form->Root != before) {
-      TRY(StillThere(run));
-      if (small.Shows(fmt::format("{} {}", form->Fields, form->Root))) return is(form->Root);
-      TRY(run.Sleep(look));
-      return false;
-    }
-    // A way in without an account is better than a sign-in, and one with questions is better than one that only takes a
-    // file.
-    if (form && (!form->Wall.empty() || !form->Application || (form->File && form->Fields < 2)))
-      if (const auto guest = nextOpener(run, posting, tried, form, forms::GuestText, otherSites)) {
-        // "Continue as a guest" may ask for an e-mail address first.
-        if (std::string asking = askedWith(run, guest->ID); !asking.empty()) {
-          finding.First = guest->ID;
-          return is(std::move(asking));
-        }
-        if (const auto done = TRY(follow(*guest, true))) return *done;
-      }
-    // A sign-in beside a posting often isn't meant for those who apply.
-    if (form && !form->Wall.empty() && !form->Application && !clicked && offers < mostOffers)
-      if (const auto opener = nextOpener(run, posting, tried, form); opener && opener->Offers) {
-        ++offers;
-        if (const auto done = TRY(follow(*opener))) return *done;
-      }
-    if (form && form->Wall == "login") return fail(adapters::ErrLoginWall);
-    if (form && form->Wall == "account") return fail(adapters::ErrAccountWall);
-    // This comes first, because the page of a closed posting shows other jobs with their own buttons.
-    TRY(StillThere(run));
-    if (form && form->Application) return is(form->Root);
-    if (Error wall = WallOf(run); !isBareNotFound(wall)) return fail(std::move(wall));
-
-    const auto opener = nextOpener(run, posting, tried, form);
-    if (opener && opener->Offers && offers < mostOffers) {
-      ++offers;
-      if (const auto done = TRY(follow(*opener))) return *done;
-    }
-    if (!framed && (framed = enterFrame(run, false))) return went();  // the form in the frame may be drawn late
-    // Between the button and the form there may be a page of text that only leads on: "Before you begin". It may still
-    // be drawing the form.
-    const bool stands = bare.Shows(opener ? opener->ID : "");
-    if (opener && !opener->Offers && stands && pages < mostPages) {
-      ++pages;
-      if (const auto done = TRY(follow(*opener))) return *done;
-    }
-    if (!asked && run.Offers.MapForm && now() - start > 3s) {
-      asked = true;
-      if (const auto id = mappedOpener(run, form ? form->Heading : ""); id && clickOpener(run, *id)) {
-        finding.By = FoundBy::Service;
-        return went();
-      }
-    }
-    // No other button offers to apply: the address has led to the form's first step, or the button has only scrolled to
-    // it. A step that asks nothing about the candidate, such as a box to tick, is only recognised by its address.
-    if (form && form->Applies && (form->Begins != "leads" || isOfApplication(here())) && now() - start > 3s)
-      return is(form->Root);
-    if (stands && !opener && form && form->Fields == 0 && now() - start > 3s)
-      if (const auto begins = toldFirst(); !begins.empty()) {
-        if (run.Permit) return begin(begins);
-        finding.Unseen = true;
-        return true;
-      }
-    if (now() >= until) {
-      TRY(OffLimits(run));  // the last click may have led there late
-      TRY(hasntApplied());
-      return fail(adapters::ErrFormNotFound);
-    }
+  Result<Led> wait() const {
     TRY(run.Sleep(look));
-    return false;
+    return Led::On;
   }
 
   // Fails if the site says that the candidate has already applied. Some sites count their own button "Apply now" as an
@@ -337,31 +369,30 @@ class Finder {
                         adapters::ErrNoConfirmation, NewsIn(*view, PageBefore()));
   }
 
-  // Clicks a button. Nothing if that wasn't possible. True if the site must first be told of the click before it shows
-  // more: then the click is the first step of the application.
-  Result<std::optional<bool>> follow(Candidate opener, bool guest = false) {
+  // Clicks a button. If the site must first be told of the click before it shows more, then the click is the first step
+  // of the application.
+  Result<Led> follow(Candidate opener, bool guest = false) {
     TRY(hasntApplied());
     tried.insert(keyOf(opener, form ? form->Heading : ""));
-    if (accepts && !accepts(opener.ID, opener.Offers)) return finding.Waits = true;
+    if (accepts && !accepts(opener.ID, opener.Offers)) {
+      finding.Waits = true;
+      return Led::ToForm;
+    }
     const auto held = heldBack(run);
-    if (!clickOpener(run, opener.ID)) return std::nullopt;
+    if (!clickOpener(run, opener.ID)) return Led::Nowhere;
     run.PostingSeen = run.PostingSeen || opener.Offers || guest;
     const auto after = heldBack(run);
     // The button may have gone together with its box, while the page waits for its site to begin the application. Then
     // no other button on the page is the right one.
-    if (const auto told = toldSince(held.second); guest && !told.empty() && !stillShows(opener)) {
-      if (run.Permit) return TRY(begin(told));
-      finding.Unseen = true;
-      return true;
-    }
+    if (const auto told = toldSince(held.second); guest && !told.empty() && !stillShows(opener)) return begin(told);
     if (after.first > held.first || (guest && after.second > held.second)) {
       // "Start now" can begin anything, unless it leads to the address of an application.
-      if (!opener.Offers && !guest && !clicked && !isOfApplication(receiverOf(opener))) return std::nullopt;
-      if (!run.Permit && !guest && opener.Offers && TRY(looksBehind(opener))) return TRY(went());
-      finding.Root = stepOf(run, finding.First = opener.ID);
-      return true;
+      if (!opener.Offers && !guest && !clicked && !isOfApplication(receiverOf(opener))) return Led::Nowhere;
+      if (!run.Permit && !guest && opener.Offers && TRY(looksBehind(opener))) return went();
+      finding.First = opener.ID;
+      return is(stepOf(run, opener.ID));
     }
-    return TRY(went());
+    return went();
   }
   bool stillShows(const Candidate& opener) const {
     const auto control = ElementOf(run, opener.ID);
@@ -375,7 +406,7 @@ class Finder {
   // A dry run doesn't tell the site that somebody applies. But many sites show the form to anybody who opens the
   // address that would be told. This opens it, and returns whether that has worked; otherwise the tab goes back.
   Result<bool> looksBehind(Candidate& opener) {
-    const std::string address = receiverOf(opener).text(), page = here().text();
+    const std::string address = receiverOf(opener).text(), page = pageAddress(run).text();
     if (address.empty() || address == page || leadsToBoard(address)) return false;
     if (run.Tab.Navigate(run.Life, address)) {
       WaitLoad(run);
@@ -389,14 +420,9 @@ class Finder {
     if (auto again = nextOpener(run, posting, {}, FindForm(run))) opener = std::move(*again);
     return false;
   }
-  // What the page of an application has tried to tell its site by itself, before anything was filled in. Many pages
-  // show their form only after that.
-  std::vector<std::string> toldFirst() const {
-    return clicked || isOfApplication(here()) ? toldSince(0) : std::vector<std::string>();
-  }
-  // The same, counted from the requests that were held back earlier.
+  // What the page has tried to tell its site by itself since then, counted in the requests that were held back.
   std::vector<std::string> toldSince(size_t before) const {
-    const Url page = here();
+    const Url page = pageAddress(run);
     if (!run.Guard || begun) return {};
     std::vector<std::string> told = run.Guard->Blocked();
     told.erase(told.begin(), told.begin() + ptrdiff_t(std::min(before, told.size())));
@@ -405,22 +431,28 @@ class Finder {
     });
     return told;
   }
-  Result<bool> begin(const std::vector<std::string>& told) {
+  // Lets the page tell its site that an application begins. Only a submit does so.
+  Result<Led> begin(const std::vector<std::string>& told) {
+    if (!run.Permit) {
+      finding.Unseen = true;
+      return Led::ToForm;
+    }
     std::vector<std::string> patterns;
     for (const std::string& one : told) patterns.push_back(fmt::format("^{}(?:[?#]|$)", patternQuoted(one)));
     begun = run.Guard->AddSteps(patterns);
     tried.clear();  // the page's own button may be the one that tells the site
-    TRY(run.Tab.Navigate(run.Life, here().text()));
+    TRY(run.Tab.Navigate(run.Life, pageAddress(run).text()));
     WaitLoad(run);
     return went();
   }
-  Result<bool> went() {
+  // Notes that the page has changed, which gives it its time anew.
+  Result<Led> went() {
     clicked = true;
     before = form ? form->Root : "";
     until = now() + limit;
     TRY(OffLimits(run));
     arrived = true;
-    return false;
+    return Led::On;
   }
 
   forms::Run& run;
@@ -428,12 +460,15 @@ class Finder {
   const Accepts& accepts;
   const Time start = now();
   Time until = start + limit;
-  const Url posting = here();
+  const Url posting = pageAddress(run);
   Tried tried;
   size_t offers = 0, pages = 0;  // how many buttons were clicked that offer to apply, and how many that only lead on
   size_t menus = 0;              // how many frames were opened in the tab in place of their page
   bool asked = false, framed = false, clicked = false, arrived = false;
-  std::optional<FoundForm> form;             // as of the last look
+  // as of the last look: the form, the button that leads on, and whether a page without questions has come to rest
+  std::optional<FoundForm> form;
+  std::optional<Candidate> opener;
+  bool stands = false;
   std::string before;                        // the root of the form that was visible before the last click
   forms::Stillness small{run, 700ms};        // for a small form that may be a first step
   forms::Stillness bare{run, 700ms};         // for a page without questions

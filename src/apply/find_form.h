@@ -7,10 +7,7 @@ namespace quillon::apply {
 // Whether an address names another posting of the same list by its number: /jobs/4471 and /jobs/4480/apply.
 bool NamesAnotherPosting(const Url& posting, const Url& address);
 
-// Looks for the form until it shows. On the way it clicks buttons that offer to apply (three at most), and asks the
-// service once which button that is. After such a click even a small form counts as the first step of the application,
-// if it asks about a person or leads on from a question or two. It fails with a wall (sign-in, captcha), with a site
-// that is never automated, or with ErrFormNotFound itself.
+// Where the search for a form has ended.
 struct Finding {
   std::string Root;
   // the element id of the button that starts the form, where the site shows more only after it was told
@@ -26,6 +23,10 @@ struct Finding {
 // Asks whether the candidate accepts what a button on the way would cost him or commit him to. `offers` tells that a
 // posting offers to apply by this button. Without such a function, no button is checked.
 using Accepts = std::function<bool(const std::string& button, bool offers)>;
+// Looks for the form until it shows. On the way it clicks buttons that offer to apply (three at most), and asks the
+// service once which button that is. After such a click even a small form counts as the first step of the application,
+// if it asks about a person or leads on from a question or two. It fails with a wall (sign-in, captcha), with a site
+// that is never automated, or with ErrFormNotFound itself.
 Finding FindGeneric(forms::Run& run, Duration limit, const Accepts& accepts = nullptr);
 
 }  // namespace quillon::apply

@@ -41,10 +41,8 @@ Owner ownerOf(const Url& address) {
   return {"", sites::RegistrableDomain(host).value_or(host)};
 }
 
-std::string nameOf(const Owner& owner) {
-  return jobs::CompanyInAddress(owner.Site.empty() ? text::cut(owner.Company, ".").before
-                                                   : std::string_view(owner.Company));
-}
+// Whether what an address tells, if anything, is this. Boards don't tell their names in small and capital letters.
+bool fits(std::string_view told, std::string_view known) { return told.empty() || text::equalFold(told, known); }
 
 store::FieldResult noteOf(const Owner& owner) {
   return ReviewNote(i18n::T("Whose form this is", "De quem é este formulário"), owner.Text());
@@ -131,20 +129,17 @@ Named namedOn(const forms::Run& run, const jobs::Job& job) {
       "[role=banner]').map(textOf)]"
       ".join('\\n')");
   const std::string said = judge::Normalize(LookAt<std::string>(run, script).value_or(""));
-  const auto holds = [&](const std::string& name) { return !name.empty() && answers::HasPhrase(said, name); };
-  return {holds(jobs::NormalizeCompany(job.Company)), holds(judge::Normalize(job.Title))};
+  const std::string title = judge::Normalize(job.Title);
+  return {jobs::IsNamedIn(job.Company, said), !title.empty() && answers::HasPhrase(said, title)};
 }
 
 enum class Carries { All, Another, Untold };
 Carries carries(const jobs::Job& job, const Url& address) {
   const auto form = sites::ResolveForm(address.text());
   if (!form || (form->Slug.empty() && form->ID.empty())) return Carries::Untold;
-  const auto same = [](std::string_view told, std::string_view known) {
-    return told.empty() || text::equalFold(told, known);
-  };
   // The rest of the board's name only tells on which server it stands.
-  if (form->Source != job.Source || !same(boardOf(form->Slug), boardOf(job.BoardSlug)) ||
-      !same(form->ID, job.ExternalID))
+  if (form->Source != job.Source || !fits(boardOf(form->Slug), boardOf(job.BoardSlug)) ||
+      !fits(form->ID, job.ExternalID))
     return Carries::Another;
   return form->ID.empty() ? Carries::Untold : Carries::All;
 }
@@ -163,6 +158,7 @@ class Check {
  public:
   Check(const Url& start, const forms::Run& run) : run_(run), start_(start), first_(ownerOf(start)) {}
 
+  // Fails when what is typed into this page would reach somebody else. In a dry run it may give a note for the review.
   Result<Note> At(const std::string& page) {
     const auto address = Url::parse(page);
     if (!address || address->hostName().empty()) return std::nullopt;
@@ -176,16 +172,16 @@ class Check {
       TRY(mayBeListed(found, owner));
     }
     // On an unknown site many companies may have forms, so it must be exactly the form that was reviewed.
-    const std::string name = nameOf(owner), whose = owner.Text();
+    const std::string company = owner.Company, whose = owner.Text();
     const bool strange = owner.Site.empty() && run_.Guard && !run_.Guard->IsOwn(address->hostName());
     if (strange) {
       if (isNextStep(*address, page)) return std::nullopt;
       owner.Company = formAt(beginOf(*address, page));
-    } else if (name == jobs::CompanyInAddress(job.Company)) {
+    } else if (jobs::OwnsDomain(job.Company, company)) {
       return std::nullopt;
     }
     const jobs::ExcludedCompanies excluded(run_.Applicant.Profile.Preferences.ExcludedCompanies);
-    if (!excluded.FindInAddress(name).empty())
+    if (!excluded.FindInAddress(text::cut(company, ".").before).empty())
       return i18n::Errorf("{}: it is that of {}, which you have excluded", "{}: ele é de {}, que você excluiu",
                           adapters::ErrOthersForm, whose);
     if (!run_.Permit) return noted(owner, strange);
@@ -284,8 +280,7 @@ guard::AddressTest SameOwner(const std::vector<std::string>& addresses) {
     if (!form || form->ID.empty()) return true;
     const Owner other = ownerOf(*address);
     return other.Company.empty() || std::ranges::any_of(owners, [&](const Owner& owner) {
-             return owner.Site == other.Site &&
-                    (owner.Company.empty() || text::equalFold(owner.Company, other.Company));
+             return owner.Site == other.Site && fits(owner.Company, other.Company);
            });
   };
 }

@@ -257,9 +257,8 @@ bool isAboutPage(std::string_view sentence) {
   return page.matches(sentence);
 }
 
-}  // namespace
-
-std::vector<std::string> ClosingSentences(std::string_view text) {
+// The sentences which say that a posting is closed or gone, be it this one or another.
+std::vector<std::string> closingSentences(std::string_view text) {
   std::vector<std::string> sentences;
   for (const std::string_view line : text::split(text, "\n"))
     for (size_t start = 0; start < line.size();) {
@@ -271,8 +270,10 @@ std::vector<std::string> ClosingSentences(std::string_view text) {
   return sentences;
 }
 
+}  // namespace
+
 std::vector<std::string> SaysClosed(const forms::Run& run, std::string_view text, bool applied) {
-  std::vector<std::string> said = ClosingSentences(text);
+  std::vector<std::string> said = closingSentences(text);
   if (said.empty()) return said;
   static const std::string ofThis = browser::PageScript(browser::Looking(scripts::saidOfThis));
   return LookAt<std::vector<std::string>>(run, ofThis, said, run.Applicant.Job.Title, applied).value_or(said);
@@ -315,7 +316,7 @@ Error answeredWith(const forms::Run& run) {
   if (answer.Status >= 500) return adapters::ErrPageNotLoaded;
   if (isAnswer({401})) return adapters::ErrLoginWall;
   if (isAnswer({403, 429, 451})) return ErrTurnedAway;
-  const Url page = Url::parse(run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("")).value_or(Url());
+  const Url page = pageAddress(run);
   const bool led = isAbove(page, Url::parse(job.ApplyURL.empty() ? job.URL : job.ApplyURL).value_or(Url()));
   const bool missing = !answer.NamesJob && isAnswer({404, 410});
   if (run.PostingSeen && missing) return ErrWayMissing;
@@ -346,7 +347,7 @@ Result<void> OffLimits(const Url& start) {
   return {};
 }
 Result<void> OffLimits(const forms::Run& run) {
-  const Url page = Url::parse(run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("")).value_or(Url());
+  const Url page = pageAddress(run);
   // Its forms have an adapter of their own, which begins at the posting.
   if (sites::IsSolidesHost(page.hostName()) || sites::IsSolidesPortal(page.hostName()))
     return fail(adapters::ErrSolidesElsewhere);

@@ -76,10 +76,8 @@ inline const Error ErrWayMissing = adapters::EndsAs(
     {adapters::ErrFormNotFound});
 bool ShowsCaptchaFrame(const forms::Run& run);      // any frame of a captcha service
 bool ShowsCaptchaChallenge(const forms::Run& run);  // one that waits for the user's click
-// The sentences of a text which say that a posting is closed or gone.
-std::vector<std::string> ClosingSentences(std::string_view text);
-// Those of them that are about this posting, for the page may list others. `text` is the page's text. `applied`: the
-// candidate has just sent his application.
+// The sentences of the page's text which say that this posting is closed or gone. The page may say so of others, too.
+// `applied`: the candidate has just sent his application.
 std::vector<std::string> SaysClosed(const forms::Run& run, std::string_view text, bool applied);
 // Fails when the page says so: with ErrPostingClosed, or with ErrWayMissing when the page behind the posting's button
 // is missing.
@@ -101,8 +99,6 @@ extern const std::string_view SubmitText, NextText, ReviewText;
 // those with which a posting offers to apply, though they look like sending: "Apply now"
 extern const std::string_view OfferText;
 extern const std::string_view SendWords;  // words that mean sending whatever stands around them
-// The button for applying without an account, where the page also offers to sign in, to make a profile or to read
-// everything from a file.
 extern const std::string_view AvoidText;  // buttons for signing in, and for applying through other sites
 // One pattern that fits whatever one of these fits. Empty ones are left out.
 std::string AnyOf(const std::vector<std::string_view>& patterns);

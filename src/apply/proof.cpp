@@ -313,24 +313,16 @@ forms::Verdict SecondOpinion(const forms::Run& run, const forms::Permit& permit,
 Judgement Combine(bool found, const forms::Verdict& verdict) {
   // Rounds halves to the even number.
   const std::string sure = fmt::format("{}%", int(std::nearbyint(verdict.Confidence * 100)));
-  if (found) {
-    if (verdict.Text == "error")
-      return {false,
-              fmt::format("the page looks like a confirmation, but an AI check reads it as an error ({})", sure)};
-    if (verdict.Text == "needs_more_input")
-      return {false,
-              fmt::format("the page looks like a confirmation, but an AI check reads it as asking for more input "
-                          "({})",
-                          sure)};
-    return {true, ""};
-  }
-  if (verdict.Text == "confirmed")
-    return {false,
-            fmt::format("an AI check reads the page as a confirmation ({}), but the app could not confirm it", sure)};
-  if (verdict.Text == "error") return {false, fmt::format("an AI check reads the page as an error ({})", sure)};
-  if (verdict.Text == "needs_more_input")
-    return {false, fmt::format("an AI check reads the page as asking for more input ({})", sure)};
-  return {};
+  const std::string_view read = verdict.Text == "error"              ? "an error"
+                                : verdict.Text == "needs_more_input" ? "asking for more input"
+                                                                     : "";
+  if (found && read.empty()) return {true, ""};
+  if (found)
+    return {false, fmt::format("the page looks like a confirmation, but an AI check reads it as {} ({})", read, sure)};
+  if (!read.empty()) return {false, fmt::format("an AI check reads the page as {} ({})", read, sure)};
+  if (verdict.Text != "confirmed") return {};
+  return {false,
+          fmt::format("an AI check reads the page as a confirmation ({}), but the app could not confirm it", sure)};
 }
 
 }  // namespace quillon::apply

@@ -1,5 +1,7 @@
 #include "apply/site_words.h"
 
+#include <span>
+
 #include "answers/dates.h"
 #include "answers/wording.h"
 #include "apply/words/answers_internal.h"
@@ -11,97 +13,41 @@
 namespace quillon::apply {
 namespace {
 
-// What a word or phrase says of the application. The words stand in words/answers.txt, under the same names.
-enum Mark : uint32_t {
-  application = 1u << 0,  // "application", "applying"
-  part = 1u << 1,  // "CV", "message": a part of it, which may be missing or unread although the application has arrived
-  details = 1u << 2,  // "your data", "form"
-  applied = 1u << 3,  // "you applied", "successfully applied": says by itself that the application has arrived
-  arrived = 1u << 4,  // "received", "submitted"
-  arrivedAfter =
-      1u << 5,  // "is with us", "complete": the same, but only behind the application ("Complete your application")
-  thanks = 1u << 6,      // "thank you", "congratulations"
-  denial = 1u << 7,      // "not", "cannot", "failed"
-  draft = 1u << 8,       // "draft", "incomplete"
-  otherwise = 1u << 9,   // "saved", "on hold", "almost": something else was done with it
-  notYet = 1u << 10,     // "once", "if", "before", "will be": what follows hasn't happened
-  sending = 1u << 11,    // "submit", "save": which the site couldn't
-  accepting = 1u << 12,  // "accept", "consider": which the employer won't
-  refused = 1u << 13,    // "rejected", "declined"
-  trouble = 1u << 14,    // "went wrong", "already applied"
-  finish = 1u << 15,     // "confirm", "complete": what the candidate may still have to do …
-  step = 1u << 16,       // … to this: "e-mail", "test", "registration"
-  handOver = 1u << 17,   // "send", "upload", "missing": what he may still have to give them …
-  file = 1u << 18,       // … and this is it: "CV", "photo", "fee"
-  processed = 1u << 19,  // "reviewed", "considered": what happens to applications that count
-  only = 1u << 20,       // "only": something else comes first
-  must = 1u << 21,       // "must", "click", "is missing"
-  please = 1u << 22,     // "please": nothing behind it has happened yet
-  optional = 1u << 23,   // "if you want", "voluntary"
-  sorry = 1u << 24,      // "sorry", "unfortunately"
-  deadline = 1u << 25,   // "deadline"
-  session = 1u << 26,    // "session": once it is over, a site forgets what was entered
-  expired = 1u << 27,    // "expired", "timed out"
-  willHear = 1u << 28,   // "be in touch", "business days"
-  number = 1u << 29,     // "application number"
-  toCorrect = 1u << 30,  // "please correct", "is required"
-  goBack = 1u << 31,     // "go back", "previous page"
-};
+// The words whose place in a sentence counts, in four sets. They stand in words/answers.txt, under the same names.
+// What was done with the application:
+constexpr uint32_t application = 1u << 0, part = 1u << 1, details = 1u << 2, applied = 1u << 3, arrived = 1u << 4,
+                   arrivedAfter = 1u << 5, thanks = 1u << 6, processed = 1u << 7, toHim = 1u << 8;
+// What is left for the candidate to do:
+constexpr uint32_t finish = 1u << 9, step = 1u << 10, handOver = 1u << 11, file = 1u << 12, only = 1u << 13,
+                   doneByHim = 1u << 14, doneByUs = 1u << 15;
+// What went wrong, or was done in place of sending; `limit` is a deadline or a session:
+constexpr uint32_t trouble = 1u << 16, refused = 1u << 17, draft = 1u << 18, otherwise = 1u << 19, sending = 1u << 20,
+                   accepting = 1u << 21, limit = 1u << 22, expired = 1u << 23;
+// What denies the rest, or puts it off:
+constexpr uint32_t denial = 1u << 24, notYet = 1u << 25, please = 1u << 26;
 
-const Phrases& known() {
-  static const Phrases phrases{{application, phrasesIn(words::application)},
-                               {part, phrasesIn(words::part)},
-                               {details, phrasesIn(words::details)},
-                               {applied, phrasesIn(words::applied)},
-                               {arrived, phrasesIn(words::arrived)},
-                               {arrivedAfter, phrasesIn(words::arrivedAfter)},
-                               {thanks, phrasesIn(words::thanks)},
-                               {denial, phrasesIn(words::denial)},
-                               {draft, phrasesIn(words::draft)},
-                               {otherwise, phrasesIn(words::otherwise)},
-                               {notYet, phrasesIn(words::notYet)},
-                               {sending, phrasesIn(words::sending)},
-                               {accepting, phrasesIn(words::accepting)},
-                               {refused, phrasesIn(words::refused)},
-                               {trouble, phrasesIn(words::trouble)},
-                               {trouble, phrasesIn(words::couldNot)},
-                               {finish, phrasesIn(words::finish)},
-                               {step, phrasesIn(words::step)},
-                               {handOver, phrasesIn(words::handOver)},
-                               {file, phrasesIn(words::file)},
-                               {processed, phrasesIn(words::processed)},
-                               {only, phrasesIn(words::only)},
-                               {must, phrasesIn(words::must)},
-                               {please, phrasesIn(words::please)},
-                               {optional, phrasesIn(words::optional)},
-                               {sorry, phrasesIn(words::sorry)},
-                               {deadline, phrasesIn(words::deadline)},
-                               {session, phrasesIn(words::session)},
-                               {expired, phrasesIn(words::expired)},
-                               {willHear, phrasesIn(words::willHear)},
-                               {number, phrasesIn(words::number)},
-                               {toCorrect, phrasesIn(words::toCorrect)},
-                               {goBack, phrasesIn(words::goBack)}};
-  return phrases;
-}
+// What a word says, or the phrase that ends with it.
+uint32_t saidAt(std::string_view normal, size_t from, size_t to) {
+  // clang-format off
+  static const Phrases known{
+      {application, phrasesIn(words::application)}, {part, phrasesIn(words::part)},
+      {details, phrasesIn(words::details)}, {applied, phrasesIn(words::applied)}, {arrived, phrasesIn(words::arrived)},
+      {arrivedAfter, phrasesIn(words::arrivedAfter)}, {thanks, phrasesIn(words::thanks)},
+      {processed, phrasesIn(words::processed)}, {toHim, phrasesIn(words::toHim)},
 
-// Who does what: the candidate, the employer or the site.
-enum Doer : uint32_t {
-  doneByHim = 1u << 0,  // "you click", "you've paid"
-  toHim = 1u << 1,      // "to your e-mail": sent to the candidate, and not to the employer
-  him = 1u << 2,        // "you", beside one of the two following: then he is called or written to
-  reaches = 1u << 3,    // "call": stands before "you"
-  reachedBy = 1u << 4,  // "belt": stands behind "je", in Dutch for example
-  doneByUs = 1u << 5,   // "we will confirm"
-};
-const Phrases& doers() {
-  static const Phrases phrases{{doneByHim, phrasesIn(words::doneByHim)},
-                               {toHim, phrasesIn(words::toHim)},
-                               {him, phrasesIn(words::him)},
-                               {reaches, phrasesIn(words::reaches)},
-                               {reachedBy, phrasesIn(words::reachedBy)},
-                               {doneByUs, phrasesIn(words::doneByUs)}};
-  return phrases;
+      {finish, phrasesIn(words::finish)}, {step, phrasesIn(words::step)}, {handOver, phrasesIn(words::handOver)},
+      {file, phrasesIn(words::file)}, {only, phrasesIn(words::only)}, {doneByHim, phrasesIn(words::doneByHim)},
+      {doneByUs, phrasesIn(words::doneByUs)},
+
+      {trouble, phrasesIn(words::trouble)}, {trouble, phrasesIn(words::couldNot)}, {refused, phrasesIn(words::refused)},
+      {draft, phrasesIn(words::draft)}, {otherwise, phrasesIn(words::otherwise)}, {sending, phrasesIn(words::sending)},
+      {accepting, phrasesIn(words::accepting)}, {limit, phrasesIn(words::deadline)}, {limit, phrasesIn(words::session)},
+      {expired, phrasesIn(words::expired)},
+
+      {denial, phrasesIn(words::denial)}, {notYet, phrasesIn(words::notYet)}, {please, phrasesIn(words::please)}};
+  // clang-format on
+  const uint32_t said = known.endingAt(normal, from, to);
+  return said & doneByUs ? said & ~finish : said;  // "We will confirm your interview"
 }
 
 // Splits a text at these signs, where a blank or the end of the text follows.
@@ -144,114 +90,167 @@ std::vector<std::string_view> SentencesOf(std::string_view text) {
 
 namespace {
 
-// Reads one sentence word by word. What a word means depends on the words before it.
+// Which words say together that the application has arrived: each of the first kind, behind one of the second.
+struct Arrival {
+  uint32_t Word, After;
+};
+constexpr Arrival arrivals[] = {
+    {applied, applied},                       // "You applied"
+    {application | part, thanks | arrived},   // "Thank you for your application", "We received your CV"
+    {details, arrived},                       // "We received your data"
+    {arrived, application | part | details},  // "Your application was received"
+    {arrivedAfter, application},              // "Your application is complete"; "Complete your application" asks for it
+};
+
+// Reads one sentence, outside of which no word counts.
 class Sentence {
  public:
   explicit Sentence(std::string_view text)
-      : text_(text), demands_(text::contains(text, "% ")) {  // "It is 80% complete"
+      : text_(text), normal_(answers::Normalize(text)), demands_(text::contains(text, "% ")) {  // "It is 80% complete"
     eachPiece(text, U",:;–—()", [&](std::string_view clause) { readClause(answers::Normalize(clause)); });
   }
 
+  // What the sentence says is the first of these that fits.
   Says Means() const {
-    if (leavesHimSomething()) return Says::Left;
-    if (wentWrong_) return Says::Trouble;
-    // without the application, the sentence is about something else
-    if (failed_ != Says::Nothing && says(application)) return failed_;
-    if (arrived_ || isWithSomebody()) return Says::Arrived;
-    if (says(sorry)) return Says::Sorry;
-    if (says(application) && says(otherwise)) return Says::Otherwise;
-    if ((says(thanks) && words_ <= brief) || onlySaysThatItCame() || offersToTakeBack()) return Says::Thanks;
-    const bool thanked = (isNumbered() || says(thanks)) && !says(denial | notYet | otherwise | please);
-    if (says(willHear)) return thanked ? Says::Thanks : Says::Promises;
-    return thanked ? Says::Interest : Says::Nothing;
+    static constexpr std::pair<Says, bool (Sentence::*)() const> meanings[] = {
+        {Says::Left, &Sentence::leavesHimSomething}, {Says::Trouble, &Sentence::wentWrong},
+        {Says::Refused, &Sentence::isRefused},       {Says::Trouble, &Sentence::hasFailed},
+        {Says::Arrived, &Sentence::hasArrived},      {Says::Arrived, &Sentence::isWithSomebody},
+        {Says::Sorry, &Sentence::regrets},           {Says::Otherwise, &Sentence::hasDoneOtherwise},
+        {Says::Thanks, &Sentence::isShortThanks},    {Says::Thanks, &Sentence::onlySaysThatItCame},
+        {Says::Thanks, &Sentence::offersToTakeBack}, {Says::Thanks, &Sentence::thanksAndPromises},
+        {Says::Promises, &Sentence::promises},       {Says::Interest, &Sentence::thanked}};
+    for (const auto& [says, fits] : meanings)
+      if ((this->*fits)()) return says;
+    return Says::Nothing;
   }
 
  private:
-  static constexpr int near = 3;   // how many words may stand between a denial and what it denies
-  static constexpr int brief = 3;  // how many words a short sentence has: "Thank you, Maya!"
-  bool says(uint32_t any) const { return said_ & any; }
-  // Whether that word stood shortly before the present one.
-  bool isNear(int place) const { return words_ - place <= near; }
-
-  // ---- word by word ----
+  static constexpr size_t near = 3;   // how many words may stand between a denial and what it denies
+  static constexpr size_t brief = 3;  // how many words a short sentence has: "Thank you, Maya!"
+  struct Word {
+    uint32_t Says, SoFar;  // SoFar: together with the words before it
+  };
 
   void readClause(const std::string& normal) {
     // A denial in an earlier part of the sentence doesn't count: "Don't worry, your application has arrived"
-    if (!says(application | part)) said_ &= ~denial;
-    if (known().in(normal) & (draft | otherwise) || demands_) said_ |= denial;
+    if (!(all_ & (application | part))) all_ &= ~denial;
+    if (mentions<words::draft>(normal) || mentions<words::otherwise>(normal) || demands_) all_ |= denial;
     eachWord(normal, [&](size_t from, size_t to) {
-      const uint32_t doer = doers().endingAt(normal, from, to);
-      const uint32_t marks = marksOf(normal, from, to, doer);
-      ++words_;
-      demands_ |= from == 0 && marks & (finish | handOver);
-      if (marks & denial) denied_ = words_;
-      hearConditions(marks, doer);
-      if (!says(notYet)) wentWrong_ |= marks & trouble || (marks & expired && says(deadline | session));
-      said_ |= marks;
-      if (says(notYet | please)) return;  // what follows hasn't happened yet
-      hearArrival(marks);
-      hearFailure(marks);
+      const uint32_t says = read(normal, from, to);
+      demands_ |= from == 0 && says & (finish | handOver);  // "Confirm your address"
+      all_ |= says;
+      words_.push_back({says, all_});
     });
   }
-  uint32_t marksOf(std::string_view normal, size_t from, size_t to, uint32_t doer) {
+  // What a word says may depend on those around it.
+  static uint32_t read(std::string_view normal, size_t from, size_t to) {
     static const WordIndex last(phrasesIn(words::arrivedLast));
-    uint32_t marks = known().endingAt(normal, from, to);
-    if (to == normal.size() && last.find(normal.substr(from)) >= 0) marks |= arrivedAfter;
-    const uint32_t previous = std::exchange(doerBefore_, doer);
-    if ((previous & reaches && doer & him) || (previous & him && doer & reachedBy)) marks |= willHear;
-    if (doer & doneByUs) marks &= ~finish;
-    if (normal.substr(0, to) == "have your") marks &= ~arrived;  // "Have your CV ready" tells him to
+    uint32_t says = saidAt(normal, from, to);
+    if (to == normal.size() && last.find(normal.substr(from)) >= 0) says |= arrivedAfter;
+    if (normal.substr(0, to) == "have your") says &= ~arrived;  // "Have your CV ready" tells him to
     // "Your application was e-mailed to you", so that he signs it
-    if (doer & toHim || doers().in(firstWords(normal.substr(from), near + 1)) & toHim)
-      marks &= ~(arrived | arrivedAfter);
-    return marks;
-  }
-  // Notices what he must do first: "It is only read once you have opened the link"
-  void hearConditions(uint32_t marks, uint32_t doer) {
-    awaitsHim_ |= depends_ && marks & (step | file) && !(marks & application);
-    awaitsHim_ |= says(notYet) && !says(denial) && doer & doneByHim;
-    limited_ |= marks & processed && ((said_ | marks) & only || isNear(denied_));
-    depends_ |= limited_ && marks & notYet;
-  }
-  void hearArrival(uint32_t marks) {
-    // "It is only sent after you have confirmed" doesn't say that it has arrived
-    if (says(denial) || (marks & processed && says(only))) return;
-    const bool thanked = marks & (application | part | arrived) && says(application | part) && says(arrived | thanks);
-    const bool told = marks & (details | arrived) && says(details) && says(arrived);
-    arrived_ |= thanked || told || marks & applied || (marks & arrivedAfter && says(application));
-  }
-  void hearFailure(uint32_t marks) {
-    const bool denies = isNear(denied_);
-    if (denies && marks & sending) couldnt_ = words_;
-    if (denies && marks & accepting) wont_ = words_;
-    if (marks & draft || (denies && marks & (arrived | arrivedAfter)) || (marks & application && isNear(couldnt_)))
-      failed_ = Says::Trouble;
-    if (marks & refused || (marks & application && isNear(wont_))) failed_ = Says::Refused;
+    if (says & toHim || mentions<words::toHim>(firstWords(normal.substr(from), near + 1)))
+      says &= ~(arrived | arrivedAfter);
+    return says;
   }
 
-  // ---- as a whole ----
+  // The words that stand shortly before this one, and the word itself.
+  std::span<const Word> upTo(const Word& word) const {
+    const size_t at = size_t(&word - words_.data()), first = at - std::min(at, near);
+    return std::span(words_).subspan(first, at + 1 - first);
+  }
+  bool isDenied(const Word& word) const {
+    return std::ranges::any_of(upTo(word), [](const Word& other) { return other.Says & denial; });
+  }
+  // Whether this word is the application, and something can't be done with it: "We can't accept your application"
+  bool couldnt(uint32_t verb, const Word& word) const {
+    const auto fails = [&](const Word& other) { return other.Says & verb && isDenied(other); };
+    return word.Says & application && std::ranges::any_of(upTo(word), fails);
+  }
+  // Whether a word tells this that has really happened: behind "once" or "please" none does.
+  template <class Tells>
+  bool happened(Tells&& tells) const {
+    return std::ranges::any_of(words_,
+                               [&](const Word& word) { return !(word.SoFar & (notYet | please)) && tells(word); });
+  }
+
+  // ---- what is left to do ----
 
   bool leavesHimSomething() const {
-    const bool named = (says(finish) && says(step)) || (says(handOver) && says(file));
-    return ((named && (says(must | please) || demands_)) || awaitsHim_) && !says(optional);
+    const bool named = (all_ & finish && all_ & step) || (all_ & handOver && all_ & file);
+    const bool wanted = demands_ || all_ & please || mentions<words::must>(normal_);
+    return ((named && wanted) || awaitsHim()) && !mentions<words::optional>(normal_);
+  }
+  // Whether he must do something first: "It is only read once you have opened the link"
+  bool awaitsHim() const {
+    bool limited = false, depends = false;  // limited: "It is only read …"; depends: "It is only read once …"
+    for (const Word& word : words_) {
+      if (depends && word.Says & (step | file) && !(word.Says & application)) return true;
+      if (word.SoFar & notYet && !(word.SoFar & denial) && word.Says & doneByHim) return true;
+      limited |= word.Says & processed && (word.SoFar & only || isDenied(word));
+      depends |= limited && word.Says & notYet;
+    }
+    return false;
+  }
+
+  // ---- what went wrong ----
+
+  bool wentWrong() const {
+    for (const Word& word : words_) {
+      if (word.Says & trouble) return true;
+      if (word.Says & expired && word.SoFar & limit) return true;
+      if (word.Says & notYet) return false;  // what follows hasn't happened yet
+    }
+    return false;
+  }
+  // Without the application, the sentence is about something else.
+  bool isRefused() const {
+    return all_ & application &&
+           happened([&](const Word& word) { return word.Says & refused || couldnt(accepting, word); });
+  }
+  bool hasFailed() const {
+    return all_ & application && happened([&](const Word& word) {
+             return word.Says & draft || couldnt(sending, word) ||
+                    (word.Says & (arrived | arrivedAfter) && isDenied(word));
+           });
+  }
+  bool hasDoneOtherwise() const { return all_ & application && all_ & otherwise; }
+  bool regrets() const { return mentions<words::sorry>(normal_); }
+
+  // ---- what was done ----
+
+  bool hasArrived() const {
+    return happened([](const Word& word) {
+      // "It is only sent after you have confirmed" doesn't say that it has arrived
+      if (word.SoFar & denial || (word.Says & processed && word.SoFar & only)) return false;
+      return std::ranges::any_of(arrivals,
+                                 [&](const Arrival& one) { return word.Says & one.Word && word.SoFar & one.After; });
+    });
   }
   // "Sua candidatura está com a Helena": somebody named has the application. With a small letter it may be "com erros",
   // with errors.
   bool isWithSomebody() const {
     static const Pattern withHer(R"((?i:\best[áa](?: (?:já|ya|agora|ahora))? (?:com(?: [ao])?|con))\s\p{Lu}\p{Ll})");
-    return says(application) && !says(denial | notYet | draft | otherwise | please) && withHer.matches(text_);
+    return all_ & application && isPlain() && withHer.matches(text_);
   }
+  // Whether nothing in the sentence denies the rest or puts it off.
+  bool isPlain() const { return !(all_ & (denial | notYet | please | otherwise)); }
+
+  // ---- thanks and promises ----
+
+  bool isShortThanks() const { return all_ & thanks && words_.size() <= brief; }
   // Whether the sentence only says that something has arrived: "Ist angekommen!", "Received on 2 January". As an answer
   // to the click that is enough. "Got it" doesn't count, because it may only mean "OK".
   bool onlySaysThatItCame() const {
-    if (!says(arrived) || says(denial | notYet | otherwise | please)) return false;
+    if (!(all_ & arrived) || !isPlain()) return false;
     static const WordIndex around(phrasesIn(words::aroundArrived)), when(phrasesIn(words::whenArrived));
     static const Pattern calling(R"(,\s*\p{Lu}[\p{L}'’-]*\W*$)");  // "Received, Maya!"
     const std::string normal = answers::Normalize(calling.replaceAll(withoutDay(text_), ""));
     bool all = true, came = false;
-    int words = 0;
+    size_t words = 0;
     eachWord(normal, [&](size_t from, size_t to) {
-      const bool comes = known().endingAt(normal, from, to) & arrived;
+      const bool comes = saidAt(normal, from, to) & arrived;
       const std::string_view word = std::string_view(normal).substr(from, to - from);
       all &= ++words <= 2 * brief && (comes || (came ? when : around).find(word) >= 0);
       came |= comes;
@@ -259,146 +258,159 @@ class Sentence {
     return all && came;
   }
   // Whether it is a button for withdrawing the application. Only somebody who has applied sees one.
-  bool offersToTakeBack() const {
-    static const WordIndex takingBack(phrasesIn(words::takesBack));
-    return words_ <= 2 * brief && says(application) && takingBack.find(answers::Normalize(text_)) >= 0;
+  bool offersToTakeBack() const { return isOneOf<words::takesBack>(normal_); }
+  // Whether they will read what he sent, write or call: "We'll be in touch", "Jess will text you", "Julien vous
+  // appelle"
+  bool promises() const {
+    enum Call : uint32_t { him = 1, reaches = 2, reachedBy = 4 };  // `reachedBy` stands behind "you"
+    static const Phrases calls{
+        {him, phrasesIn(words::him)}, {reaches, phrasesIn(words::reaches)}, {reachedBy, phrasesIn(words::reachedBy)}};
+    bool promises = mentions<words::willHear>(normal_);
+    uint32_t before = 0;
+    eachWord(normal_, [&](size_t from, size_t to) {
+      const uint32_t now = calls.endingAt(normal_, from, to);
+      promises |= (before & reaches && now & him) || (before & him && now & reachedBy);
+      before = now;
+    });
+    return promises;
   }
+  bool thanksAndPromises() const { return thanked() && promises(); }
+  bool thanked() const { return (all_ & thanks || isNumbered()) && isPlain(); }
   // "Your application ICM-20418 is with our crew"
   bool isNumbered() const {
     static const Pattern code(R"(\s(?:#\s?\d|(?:\p{Lu}{1,5}-?)+\d)\d{2,}\b)");
-    return (says(number) && text::digitsOf(text_).size() > 2) ||
-           (says(application) && !says(deadline) && code.matches(text_));
+    return (mentions<words::number>(normal_) && text::digitsOf(text_).size() > 2) ||
+           (all_ & application && !mentions<words::deadline>(normal_) && code.matches(text_));
   }
 
-  static constexpr int never = -near - 1;
   const std::string_view text_;
-  uint32_t said_ = 0;        // the marks of all words so far
-  uint32_t doerBefore_ = 0;  // who does what, according to the last word
-  int words_ = 0;            // how many words there were so far
-  // the position of the last denial, of the last "couldn't send", and of the last "won't accept"
-  int denied_ = never, couldnt_ = never, wont_ = never;
-  bool demands_;                            // "Confirm your address": the sentence tells him to do something
-  bool limited_ = false, depends_ = false;  // limited_: "It is only read …"; depends_: "It is only read once …"
-  bool awaitsHim_ = false;                  // … and it names what he has to do
-  bool wentWrong_ = false, arrived_ = false;
-  Says failed_ = Says::Nothing;  // Trouble or Refused
+  const std::string normal_;
+  std::vector<Word> words_;
+  uint32_t all_ = 0;  // what all words say that were read so far
+  bool demands_;      // the sentence tells him to do something
 };
 
 }  // namespace
 
 Says WhatItSays(std::string_view sentence) {
-  static const WordIndex follows(phrasesIn(words::follows)), state(phrasesIn(words::stateOfPosting));
   const std::string normal = answers::Normalize(sentence);
-  if (follows.find(normal) >= 0) return Says::Interest;
+  if (isOneOf<words::follows>(normal)) return Says::Interest;
   if (sentence.ends_with('?')) return Says::Nothing;
   // After the click, the posting's own button may say "ALREADY APPLIED", which is no error. An error message is a whole
   // sentence.
-  if (!sentence.ends_with('.') && state.find(normal) >= 0) return Says::Nothing;
+  if (!sentence.ends_with('.') && isOneOf<words::stateOfPosting>(normal)) return Says::Nothing;
   return Sentence(sentence).Means();
 }
 
 namespace {
 
-// What a sentence means after the site has accepted the request and the form has gone.
-struct Heard {
-  Says Means = Says::Nothing;
-  bool Against = false;  // something may have failed, or is left to do
-  bool Ends = false;     // they have the application, or everything they need
-  bool Thanks = false;   // it thanks and says nothing else
-  bool Cheers = false;   // it cheers ("Done!") or calls him by his name
+uint32_t saidIn(std::string_view normal) {
+  uint32_t all = 0;
+  eachWord(normal, [&](size_t from, size_t to) { all |= saidAt(normal, from, to); });
+  return all;
+}
+
+// A sentence that the page shows once the site has accepted the request and the form has gone.
+struct Last {
+  std::string_view Text;
+  Says Means;
+  std::string Normal = answers::Normalize(Text);
+  uint32_t Words = saidIn(Normal);
+  bool Asks = Text.ends_with('?');
+  // no word beside which thanks may mean something else: "Thanks for completing your profile"
+  bool IsSure = !mentions<words::unsure>(Normal);
 };
-Heard hear(std::string_view sentence, std::string_view name) {
-  enum Ending : uint32_t { done = 1, filledIn = 2, unsure = 4, hisTurn = 8 };
-  static const Phrases endings{{done, phrasesIn(words::done)},
-                               {filledIn, phrasesIn(words::filledIn)},
-                               {unsure, phrasesIn(words::unsure)},
-                               {hisTurn, phrasesIn(words::hisTurn)}};
-  static const Pattern statement(R"([.!…]\P{L}*$)"), cheers("[🎉🎊🥳🙌👏👍✅]|!\\P{L}*$");
-  static const Pattern counts(R"((^|\s)\d ?(/|of|de|di|von|van|sur|av|af|z|ze) ?\d($|[\s.:]))");  // "Step 2 of 4"
+
+// Whether it names something that failed or is left to do.
+bool objects(const Last& said) {
   constexpr Says bad[]{Says::Left, Says::Trouble, Says::Refused, Says::Otherwise, Says::Sorry};
-  constexpr uint32_t wrong = draft | otherwise | trouble | refused | session | toCorrect,
-                     mayBeWrong = denial | sorry | deadline | expired | must, does = finish | handOver,
-                     with = step | file;
-
-  Heard heard{.Means = WhatItSays(sentence)};
-  const Says says = heard.Means;
-  const std::string normal = answers::Normalize(sentence);
-  const uint32_t ends = endings.in(normal), doer = doers().in(normal);
-  uint32_t marks = known().in(normal);
-  if (doer & doneByUs) marks &= ~finish;  // WhatItSays has already checked what else he must complete
-  const bool asks = sentence.ends_with('?');
-  // the application was sent to him, to sign it or to read it again
-  const bool cameToHim = marks & application && doer & toHim;
-  const bool waitsForHim = ends & hisTurn && marks & notYet && !(marks & denial);
-  heard.Against = std::ranges::find(bad, says) != std::end(bad) || marks & wrong || cameToHim || waitsForHim ||
-                  counts.matches(sentence) || (asks && marks & handOver);
-  if (heard.Against || asks) return heard;
-
-  const bool isSure = !(ends & unsure);
-  const bool hasAll = isSure && (ends & done || (ends & filledIn && marks & thanks));
-  // Such a sentence may contain a condition or a denial: "If you don't hear from us, the job has gone to somebody else"
-  const bool assures =
-      says == Says::Arrived || ends & done || hasAll || (says != Says::Nothing && (isSure || marks & denial));
-  const bool states = statement.matches(sentence);  // a full sentence, and not a heading such as "Position"
-  const bool isLeft = marks & does && (assures ? marks & with : marks & (with | application) || states);
-  const bool doubts = (!isSure && states) || marks & mayBeWrong || (marks & notYet && marks & application);
-  heard.Against = !(marks & optional) && (isLeft || (!assures && doubts));
-  const bool came = !(marks & notYet) && (marks & (arrived | applied) || (marks & arrivedAfter && marks & application));
-  heard.Ends = hasAll || (isSure && came);
-  heard.Thanks = isSure && says == Says::Thanks;
-  // "We look forward to your application!" and "Your test, Maya" don't mean success.
-  const bool callsHim = !name.empty() && answers::HasPhrase(normal, name);
-  heard.Cheers = isSure && !(marks & (application | with)) && (callsHim || cheers.matches(sentence));
-  return heard;
+  static const Pattern counts(R"((^|\s)\d ?(/|of|de|di|von|van|sur|av|af|z|ze) ?\d($|[\s.:]))");
+  const uint32_t all = said.Words;
+  if (std::ranges::find(bad, said.Means) != std::end(bad)) return true;
+  if (all & (draft | otherwise | trouble | refused) || mentions<words::session>(said.Normal)) return true;
+  if (mentions<words::toCorrect>(said.Normal)) return true;
+  if (counts.matches(said.Text)) return true;         // "Step 2 of 4"
+  if (all & application && all & toHim) return true;  // it came back to him, to be signed or read again
+  if (all & handOver && said.Asks) return true;       // "OK to send?"
+  // "We'll be in touch once you've booked a day"
+  return all & notYet && !(all & denial) && mentions<words::hisTurn>(said.Normal);
+}
+// Whether it may do so. What assures him of something may also hold a condition or a denial: "If you don't hear from
+// us, the job has gone to somebody else".
+bool mayObject(const Last& said) {
+  static const Pattern statement(R"([.!…]\P{L}*$)");  // a full sentence, and not a heading such as "Position"
+  const uint32_t all = said.Words;
+  const bool demands = all & (finish | handOver);
+  if (said.Asks || mentions<words::optional>(said.Normal)) return false;
+  if (demands && all & (step | file)) return true;
+  const bool assures = said.Means != Says::Nothing && (said.IsSure || all & denial);
+  if (assures || said.Means == Says::Arrived || mentions<words::done>(said.Normal)) return false;
+  if (all & denial || all & expired || mentions<words::deadline>(said.Normal)) return true;
+  if (mentions<words::must>(said.Normal) || (all & application && (demands || all & notYet))) return true;
+  return (demands || !said.IsSure) && statement.matches(said.Text);
+}
+// Whether they have the application, or everything that they need.
+bool hasReached(const Last& said) {
+  const uint32_t all = said.Words;
+  const bool came = all & (arrived | applied) || (all & arrivedAfter && all & application);
+  return (came && !(all & notYet)) || mentions<words::done>(said.Normal) ||
+         (all & thanks && mentions<words::filledIn>(said.Normal));
+}
+// Whether it cheers ("Done!") or calls him by his name. "We look forward to your application!" and "Your test, Maya"
+// don't mean success.
+bool cheers(const Last& said, std::string_view name) {
+  static const Pattern cheer("[🎉🎊🥳🙌👏👍✅]|!\\P{L}*$");
+  return !(said.Words & application) && !(said.Words & (step | file)) &&
+         (cheer.matches(said.Text) || (!name.empty() && answers::HasPhrase(said.Normal, name)));
 }
 
 }  // namespace
 
 std::string_view EndingIn(const std::vector<std::string_view>& sentences, std::string_view name, bool mayWait) {
   constexpr size_t brief = 8;  // sentences; a longer text may be a list of jobs, which cheers everybody
-  std::string_view ending, cheer, interest;
+  std::string_view end, cheer, interest;
   bool promises = false;
   for (const std::string_view sentence : sentences) {
-    const Heard heard = hear(sentence, name);
-    if (heard.Against) return {};
-    if (ending.empty() && (heard.Ends || (heard.Thanks && !mayWait))) ending = sentence;
-    if (cheer.empty() && heard.Cheers) cheer = sentence;
-    if (interest.empty() && heard.Means == Says::Interest) interest = sentence;
-    promises |= heard.Means == Says::Promises;
+    const Last said{sentence, WhatItSays(sentence)};
+    if (objects(said) || mayObject(said)) return {};
+    promises |= said.Means == Says::Promises;
+    if (interest.empty() && said.Means == Says::Interest) interest = sentence;
+    if (said.Asks || !said.IsSure) continue;
+    if (end.empty() && (hasReached(said) || (said.Means == Says::Thanks && !mayWait))) end = sentence;
+    if (cheer.empty() && cheers(said, name)) cheer = sentence;
   }
-  if (!ending.empty() || mayWait) return ending;
+  if (!end.empty() || mayWait) return end;
   if (promises && !interest.empty()) return interest;
   return sentences.size() <= brief ? cheer : std::string_view();
 }
 
 bool EndsSession(std::string_view sentence) {
-  return known().in(answers::Normalize(sentence)) & session && WhatItSays(sentence) == Says::Trouble;
+  return mentions<words::session>(answers::Normalize(sentence)) && WhatItSays(sentence) == Says::Trouble;
 }
 
 bool WantsCorrected(std::string_view sentence) {
   const std::string normal = answers::Normalize(sentence);
+  static const Phrases toCorrect = phrasesOf(words::toCorrect);
   // A condition only counts if it stands before the request: "You must accept the terms before sending your message"
-  uint32_t before = 0;
-  bool wanted = false;
+  bool conditional = false, wanted = false;
   eachWord(normal, [&](size_t from, size_t to) {
-    before |= known().endingAt(normal, from, to);
-    wanted |= before & toCorrect && !(before & notYet);
+    conditional |= saidAt(normal, from, to) & notYet;
+    wanted |= !conditional && toCorrect.endingAt(normal, from, to);
   });
-  return wanted && !(before & optional) && WhatItSays(sentence) != Says::Left;
+  return wanted && !mentions<words::optional>(normal) && WhatItSays(sentence) != Says::Left;
 }
 bool GivesBack(std::string_view sentence) {
   if (WantsCorrected(sentence)) return true;
-  static const Phrases wentWrong = phrasesOf(words::trouble);
   const std::string normal = answers::Normalize(sentence);
   const Says says = WhatItSays(sentence);
-  return known().in(normal)&application && !wentWrong.in(normal) && (says == Says::Trouble || says == Says::Refused);
+  return mentions<words::application>(normal) && !mentions<words::trouble>(normal) &&
+         (says == Says::Trouble || says == Says::Refused);
 }
 bool SaysUnsent(std::string_view sentence) {
-  static const Phrases unsent = phrasesOf(words::unsent);
-  return unsent.in(answers::Normalize(sentence)) != 0 && !sentence.ends_with('?');
+  return mentions<words::unsent>(answers::Normalize(sentence)) && !sentence.ends_with('?');
 }
-bool LeadsBack(std::string_view sentence) { return known().in(answers::Normalize(sentence)) & goBack; }
+bool LeadsBack(std::string_view sentence) { return mentions<words::goBack>(answers::Normalize(sentence)); }
 
-bool PutsOff(std::string_view words) { return known().in(answers::Normalize(words)) & notYet; }
+bool PutsOff(std::string_view words) { return mentions<words::notYet>(answers::Normalize(words)); }
 
 }  // namespace quillon::apply

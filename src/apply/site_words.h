@@ -1,7 +1,8 @@
 #pragma once
 // Understands what a site says about an application after the click that sends it. No whole sentences are stored: a
 // sentence means "arrived" when it contains a word for the application and a word for receiving, in either order, and
-// nothing that denies or postpones it. The words stand in words/answers.txt.
+// nothing that denies or postpones it. The words stand in words/answers.txt, and a table tells what they mean together
+// (`Sentence::Means`).
 #include <cstdint>
 #include <string_view>
 #include <vector>

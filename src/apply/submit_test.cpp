@@ -241,7 +241,7 @@ TEST_F(Sending, ASummaryBehindWhatMayHaveBeenTheLastButtonIsSentToo) {
 TEST_F(Pages, HisOwnAnswersBindHimToNothing) {
   const auto binds = [&](std::string_view says) {
     open(fmt::format("<h1>Check your details</h1><p>{}</p><button>Submit</button>", says));
-    return SummaryBinds(run, {}, {"Marketing Manager", "Ana Souza"});
+    return BindsBesideAnswers(run, {}, {{.Value = "Marketing Manager"}, {.Value = "Ana Souza"}});
   };
   EXPECT_EQ(binds("Last position: Marketing Manager"), "");
   EXPECT_NE(binds("I, Ana Souza, agree to pay the fee."), "");

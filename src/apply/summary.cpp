@@ -27,14 +27,18 @@ std::string BindingWords(std::string_view text) {
   return text::join(said, "\n");
 }
 
-std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& linesBefore,
-                         const std::vector<std::string>& given, std::string_view dialog) {
+std::string BindsBesideAnswers(const forms::Run& run, const std::vector<std::string>& linesBefore,
+                               const std::vector<store::FieldResult>& told, std::string_view dialog) {
   static const std::string script = browser::PageScript(scripts::summaryText);
   const std::string summary = LookAt<std::string>(run, script, dialog).value_or("");
   // The page may show a question without the mark for required ones.
   const auto wordsOf = [](std::string_view line) { return answers::Normalize(answers::CleanLabel(line)); };
   std::set<std::string, std::less<>> known;
   for (const std::string& line : linesBefore) known.insert(wordsOf(line));
+  for (const store::FieldResult& field : told) {  // the page shows the questions of all steps
+    known.insert(wordsOf(field.Label));
+    if (const auto [whose, question, named] = text::cut(field.Label, ": "); named) known.insert(wordsOf(question));
+  }
   const auto isKnown = [&](std::string_view line) {
     const std::string words = wordsOf(line);
     const size_t last = words.rfind(' ');  // "I have read the terms. Yes": the answer may stand in the same line
@@ -43,27 +47,17 @@ std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& 
             answers::PolarityOf(std::string_view(words).substr(last + 1)) != answers::Polarity::None &&
             known.contains(std::string_view(words).substr(0, last)));
   };
+  // His answers bind him to nothing: "Last position: Marketing Manager"
   const auto bindsByItself = [&](std::string_view line) {
     std::string left(line);
-    for (const std::string& answer : given) left = text::replaceAll(left, answer, "");
+    for (const store::FieldResult& field : told)
+      if (text::characters(field.Value) > 3) left = text::replaceAll(left, field.Value, "");
     return left == line || !BindingWords(left).empty();
   };
   std::vector<std::string_view> news;  // "Terms" alone is a label, and not a sentence
   for (const std::string_view line : text::split(summary, "\n"))
     if (text::fields(line).size() > 3 && !isKnown(line) && bindsByItself(line)) news.push_back(line);
   return BindingWords(text::join(news, "\n"));
-}
-
-std::string BindsBesideAnswers(const forms::Run& run, const std::vector<std::string>& linesBefore,
-                               const std::vector<store::FieldResult>& told, std::string_view dialog) {
-  std::vector<std::string> known = linesBefore, given;
-  for (const store::FieldResult& field : told) {  // the page shows the questions of all steps
-    known.push_back(field.Label);
-    if (text::characters(field.Value) > 3) given.push_back(field.Value);
-    if (const size_t whose = field.Label.find(": "); whose != std::string::npos)
-      known.push_back(field.Label.substr(whose + 2));
-  }
-  return SummaryBinds(run, known, given, dialog);
 }
 
 }  // namespace quillon::apply

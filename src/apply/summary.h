@@ -8,11 +8,8 @@ namespace quillon::apply {
 // The sentences of a text that commit the candidate to something; or empty.
 std::string BindingWords(std::string_view text);
 
-// The binding sentences that this page shows and `linesBefore` don't hold. Empty also when the tab shows no such page.
-// `given` are his answers, which commit him to nothing ("Last position: Marketing Manager").
-std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& linesBefore,
-                         const std::vector<std::string>& given, std::string_view dialog = "");
-// The same, with the answers from the records of a form.
+// The binding sentences that this page shows and `linesBefore` don't hold, beside the questions and answers of the
+// form. Empty also when the tab shows no such page.
 std::string BindsBesideAnswers(const forms::Run& run, const std::vector<std::string>& linesBefore,
                                const std::vector<store::FieldResult>& told, std::string_view dialog = "");
 

@@ -6,7 +6,7 @@
 #include "base/written.h"
 #include "forms/filler_internal.h"
 #include "i18n/i18n.h"
-#include "judge/normalise.h"
+#include "jobs/companies.h"
 #include "sites/hosts.h"
 
 namespace quillon::forms {
@@ -16,8 +16,7 @@ namespace {
 // it.
 bool isOwnPage(const Run& run) {
   const auto domain = sites::RegistrableDomain(PageHost(run));
-  return domain &&
-         judge::CompanyInAddress(text::cut(*domain, ".").before) == judge::CompanyInAddress(run.Applicant.Job.Company);
+  return domain && jobs::OwnsDomain(run.Applicant.Job.Company, *domain);
 }
 
 // Whether an answer contains something that only one company was told, or a number that identifies him. It may also

@@ -164,4 +164,13 @@ std::string_view ExcludedCompanies::FindInAddress(std::string_view address) cons
   return found == companies_.end() ? std::string_view() : found->written;
 }
 
+bool OwnsDomain(std::string_view company, std::string_view domain) {
+  return CompanyInAddress(text::cut(domain, ".").before) == CompanyInAddress(company);
+}
+
+bool IsNamedIn(std::string_view company, std::string_view text) {
+  const std::string name = NormalizeCompany(company);
+  return !name.empty() && holdsWords(text, name);
+}
+
 }  // namespace quillon::jobs

@@ -64,4 +64,11 @@ class ExcludedCompanies {
   std::vector<Company> companies_;
 };
 
+// ---- whose page it is ---------------------------------------------------------------------------------------------
+
+// Whether a domain ("acme.com"), or the name of a board ("acme"), is the company's own.
+bool OwnsDomain(std::string_view company, std::string_view domain);
+// Whether a page's text, in small letters and plain words, names the company.
+bool IsNamedIn(std::string_view company, std::string_view text);
+
 }  // namespace quillon::jobs

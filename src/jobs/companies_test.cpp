@@ -81,5 +81,15 @@ TEST(Companies, ThatHeExcludes) {
   EXPECT_EQ(ExcludedCompanies({}).Find("Boeing"), "");
 }
 
+TEST(Companies, OwnDomainsAndBoardsOfTheirName) {
+  for (const char* own : {"baeckerei-kluge.de", "BackereiKluge", "baeckereikluge"})
+    EXPECT_TRUE(OwnsDomain("Bäckerei Kluge GmbH", own)) << own;
+  for (const char* other : {"kluge.de", "baeckerei-kluge-jobs.de", "de.baeckerei-kluge"})
+    EXPECT_FALSE(OwnsDomain("Bäckerei Kluge GmbH", other)) << other;
+  EXPECT_TRUE(IsNamedIn("Acme, Inc.", "careers at acme"));
+  EXPECT_FALSE(IsNamedIn("Acme, Inc.", "acmeville"));
+  EXPECT_FALSE(IsNamedIn("", "acme"));
+}
+
 }  // namespace
 }  // namespace quillon::jobs
