@@ -9,6 +9,8 @@
 #include "answers/sentences_internal.h"
 #include "answers/vocabulary_internal.h"
 #include "answers/wording_internal.h"
+#include "answers/words/labels_internal.h"
+#include "answers/words/permission_internal.h"
 #include "answers/words/sentences_internal.h"
 #include "judge/countries.h"
 #include "judge/currencies.h"
@@ -75,13 +77,8 @@ std::string withoutAsides(std::string_view text) {
 // what is asked.
 std::string withoutMeasures(std::string_view text) {
   static const Pattern code(R"(\b[A-Z]{3}\b)");
-  static const Pattern named(
-      R"((?i)\b(?:canadian|australian|new zealand|singapore) dollars\b|\bswiss francs\b|\bz[lł](?:otych)?(?:[^\p{L}]|$)|)"
-      R"((?-i:\b[A-Z]{1,2}\$))");  // "CA$"
-  // "Based on a 40-hour week"
-  static const Pattern week(
-      R"((?i)[\s,;–-]*(?:\b(?:based )?on|\bfor|\bat|\bbei|\bbasis)?(?: an?)?\s*\b\d\d\s*[- ]?(?:hours?|hrs|h|horas|uur|stunden)\b(?:[\s/-]*(?:an?|per|por|pro|each)?\s*(?:week|semana|woche))?)");
-  const std::string counted = WithoutPayUnit(text), plain = named.replaceAll(week.replaceAll(counted, " "), "USD ");
+  const std::string counted = WithoutPayUnit(text),
+                    plain = replaced<words::moneyNamed>(replaced<words::fullWeekNamed>(counted, " "), "USD ");
   return code.replaceAll(plain, [](const Match& match) {
     const judge::Currency* const money = judge::FindCurrency(match[0]);
     return std::string(money && !money->Is(judge::Currency::MayBeAWord) ? "USD" : match[0]);
@@ -123,8 +120,7 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   if (subject.holds == Holds::Tool || subject.intent == IntentYearsExperience) text = withoutGenderMark(text);
   if (subject.intent == IntentCurrentCompany || subject.intent == IntentCurrentTitle) {
     // "Where do you work now? (Or your last job, if you're between jobs)": the latest one either way.
-    static const Pattern orLast(words::orHisLastJob);
-    if (std::string plain = orLast.replaceAll(text, " "); !text::isBlank(plain)) text = std::move(plain);
+    if (std::string plain = replaced<words::orHisLastJob>(text, " "); !text::isBlank(plain)) text = std::move(plain);
     // "The current or last company you worked for", "atual ou última em que trabalhou"
     text = reworded<words::whereHeLastWorked>(text);
   }
@@ -134,10 +130,7 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   if (subject.intent != IntentDriversLicense) text = withoutAsides(text);
   if (subject.intent == IntentWorkAuthorization) {
     // "Are you an EU citizen or otherwise entitled to work in Ireland?" A passport is one of the ways.
-    static const Pattern people(
-        R"(\b(?:[A-Z]\p{L}+(?:an|ish|ese) )?)"
-        R"((?i:citizens?|nationals?|permanent residents?|cidad[ãa]o(?:\([aã]\))?|cidad[ãa]|ciudadan[oa])\b)");
-    if (saysOr(Normalize(text), tongue)) text = people.replaceAll(text, "allowed");
+    if (saysOr(Normalize(text), tongue)) text = replaced<words::calledCitizens>(text, "allowed");
   }
   if ((also & shared::employer) && !company.empty())  // "Acme's payroll"
     for (const std::string_view sign : {"'s", "’s"})

@@ -1,6 +1,5 @@
 #include "answers/amounts.h"
 
-#include <bit>
 #include <cmath>
 
 #include "answers/numbers_internal.h"
@@ -40,23 +39,19 @@ std::string_view CurrencyIn(std::string_view text) {
   for (const Match& match : beside.findAll(text))
     if (const judge::Currency* const named = judge::FindCurrency(match.has(1) ? match[1] : match[2]))
       return named->Code;
-  static constexpr std::string_view codes[]{"BRL", "EUR", "GBP", "INR", "USD", "CAD",
-                                            "AUD", "NZD", "SGD", "CHF", "PLN"};
-  static const Phrases names{
-      {1, {"reais", "real brasileiro"}},
-      {2, {"euro", "euros"}},
-      {4, {"pounds", "libras"}},
-      {8, {"lakh", "lakhs", "lac", "lacs", "lpa"}},
-      {16,
-       {"us dollars", "u s dollars", "american dollars", "united states dollars", "us dollar", "dolares americanos"}},
-      {32, {"canadian dollars"}},
-      {64, {"australian dollars"}},
-      {128, {"new zealand dollars"}},
-      {256, {"singapore dollars"}},
-      {512, {"swiss francs"}},
-      {1024, {"zl", "zloty", "zlotych"}}};
-  if (const uint32_t named = names.in(Normalize(text)))
-    return std::has_single_bit(named) ? codes[std::countr_zero(named)] : std::string_view();
+  static const auto names = [] {
+    std::vector<std::pair<std::string_view, Phrases>> all;
+    for (const Row& row : rowsOf(words::namesOfCurrencies)) all.emplace_back(row[0], phrasesOf(row[1]));
+    return all;
+  }();
+  const std::string normal = Normalize(text);
+  std::string_view found;
+  for (const auto& [code, phrases] : names)
+    if (phrases.in(normal)) {
+      if (!found.empty()) return "";
+      found = code;
+    }
+  if (!found.empty()) return found;
   return judge::SignedCurrency(text);
 }
 
@@ -111,17 +106,11 @@ std::string PayBeside(std::string_view pay, std::string_view words, std::string_
 // "T€", "TEUR", "tkr", "R$ mil", "€'000", "mil reais", "x 1.000 euro", "in thousands", "(k)": that pay is counted in
 // thousands, and of which money. But "1.000 €" alone is an amount, and a "401(k)" none.
 static const Pattern& thousands() {
-  static const std::string
-      money =
-          R"((\p{L}{0,2}\p{Sc}|zł(?:otych)?|(?:eur(?:os?)?|usd|gbp|chf|sek|nok|dkk|pln|czk|brl|kr(?:onor|oner|oon|un)?|)"
-          R"(korun|reais|dollars?|d[óo]lares|pounds|libras|fran(?:cs|ken))\b))",
-      word = R"((?:thousands?|milliers|milhares|miles|mil|tausend|tsd|duizend(?:en)?|migliaia|tusen(?:tals?)?|tusinde|)"
-             R"(tis[íi]c\w*|tys(?:i[ąa]c\w*)?|tuhan\w+|0{3}s|ke?)\b)";
   static const Pattern all(
       fmt::format(R"((?i)\b(?:{1}|t)\.?\s?(?:(?:of|de|di)\s|d['’])?{0}|{0}\s?(?:{1}|t\b|['’,.]?0{{3}}\b)|)"
                   R"((?:\b(?:in|en|em|i|w|v|per|x)\s?|×\s?){0}?\s?1[ .,]?0{{3}}(?:['’]?s)?\b(?:\s?{0})?|)"
                   R"((?:\b(?:in|en|em|i|w|v)\s+|(?:^|\s)\(\s*|^\W*){1})",
-                  money, word));
+                  words::moneyInThousands, words::thousandsCounted));
   return all;
 }
 

@@ -31,15 +31,16 @@ const Phrases& numberWords() {
   return words;
 }
 
-std::string_view subjectOf(const Resolver& known, const Control& control) {
-  return soleSubject(control.Label, known.Job().Company,
-                     tongueOf(control.Label, JobCountry(known.Job(), known.Profile())))
-      .intent;
+// A label in plain English words.
+std::string plainLabel(const Control& control) { return Normalize(inEnglish(CleanLabel(control.Label))); }
+
+std::string_view subjectOf(const Resolver& known, std::string_view label) {
+  return soleSubject(label, known.Job().Company, tongueOf(label, JobCountry(known.Job(), known.Profile()))).intent;
 }
 
 // Whether a part of his address is asked for that stands beside the number of a house.
-bool asksForStreet(const Resolver& known, const Control& control) {
-  const std::string_view intent = subjectOf(known, control);
+bool asksForStreet(const Resolver& known, std::string_view label) {
+  const std::string_view intent = subjectOf(known, label);
   return intent == FactAddress || intent == FactQuarter || intent == FactPostcode;
 }
 
@@ -62,7 +63,7 @@ std::string_view meantBeside(const Resolver& known, const std::vector<Control>& 
   for (const auto& [words, before, behind, neighbour, asks] : meanings) {
     const auto isBeside = [&](size_t i) {
       return i < controls.size() &&
-             (subjectOf(known, controls[i]) == neighbour || known.Describe(controls[i]).Intent == neighbour);
+             (subjectOf(known, controls[i].Label) == neighbour || known.Describe(controls[i]).Intent == neighbour);
     };
     if (words.of(label) != 0 && ((before && isBeside(place - 1)) || (behind && isBeside(place + 1)))) return asks;
   }
@@ -77,8 +78,7 @@ bool isAddress(std::string_view label) {
 }
 
 // Whether his town, or its code, is asked for by itself.
-bool asksForTown(const Resolver& known, const Control& control) {
-  const std::string_view intent = subjectOf(known, control);
+bool asksForTown(std::string_view intent) {
   return intent == IntentCity || intent == IntentLocation || intent == FactPostcode || intent == FactQuarter;
 }
 
@@ -86,7 +86,7 @@ bool standsByStreet(const Resolver& known, const std::vector<Control>& controls,
   constexpr size_t near = 3;
   const size_t from = place > near ? place - near : 0, to = std::min(controls.size(), place + near + 1);
   return std::any_of(controls.begin() + ptrdiff_t(from), controls.begin() + ptrdiff_t(to), [&](const Control& control) {
-    return control.Over == controls[place].Over && asksForStreet(known, control);
+    return control.Over == controls[place].Over && asksForStreet(known, control.Label);
   });
 }
 
@@ -100,7 +100,7 @@ std::string paperBefore(const std::vector<Control>& controls, size_t place) {
   for (size_t i = place; i > 0; --i) {
     const Control& before = controls[i - 1];
     if (before.Heading != controls[place].Heading || before.Over != controls[place].Over) break;
-    const std::string normal = Normalize(inEnglish(CleanLabel(before.Label)));
+    const std::string normal = plainLabel(before);
     if (asksForPartOfPaper(normal)) continue;
     if (!namesPaper(normal) || opensWithVerb(before.Label)) break;
     const std::string paper(CleanLabel(before.Label));
@@ -156,8 +156,8 @@ bool asksWhenAppointed(const Resolver& known, const std::vector<Control>& contro
 
 // "On what basis?", right behind "Do you have the right to work in the UK?"
 bool asksForBasisOf(const Resolver& known, const Control& before, const Control& control) {
-  return isOneOf<words::onWhatBasis>(Normalize(inEnglish(CleanLabel(control.Label)))) && opensWithVerb(before.Label) &&
-         subjectOf(known, before) == IntentWorkAuthorization;
+  return isOneOf<words::onWhatBasis>(plainLabel(control)) && opensWithVerb(before.Label) &&
+         subjectOf(known, before.Label) == IntentWorkAuthorization;
 }
 
 // "In that country", "there", behind a question for a country: what he says to that.
@@ -179,7 +179,7 @@ std::optional<std::string> countryBefore(const Resolver& known, const std::vecto
 // The questions of which "If yes, which one?" wants to know more: the one before it, or whichever before it "any of
 // these" points to.
 std::vector<std::string> moreOfYes(const std::vector<Control>& controls, size_t place) {
-  const auto normal = [&](size_t i) { return Normalize(inEnglish(CleanLabel(controls[i].Label))); };
+  const auto normal = [&](size_t i) { return plainLabel(controls[i]); };
   const auto wantsYes = [&](const Control& one) {
     return std::ranges::any_of(
         one.Options, [](const Option& option) { return PolarityOf(Normalize(option.Label)) == Polarity::Yes; });
@@ -204,7 +204,7 @@ void readUnits(const Resolver& known, std::vector<Control>& controls) {
     // "Pay: from [ ] to [ ] [USD] [per year]"
     size_t of = i - 1;
     for (size_t at = i; at-- > 0 && i - at <= near;)
-      if (subjectOf(known, controls[at]) == IntentSalary) of = at;
+      if (subjectOf(known, controls[at].Label) == IntentSalary) of = at;
     Control &list = controls[i], &number = controls[of];
     const auto isUnit = [](const Option& option) {
       const std::string normal = Normalize(option.Label);
@@ -213,7 +213,7 @@ void readUnits(const Resolver& known, std::vector<Control>& controls) {
     if (list.Kind != "select" || !text::isBlank(list.Label) || number.Kind != "text" || text::isBlank(number.Label) ||
         list.Options.size() < 2 || !std::ranges::all_of(list.Options, isUnit))
       continue;
-    const std::string_view intent = subjectOf(known, number);
+    const std::string_view intent = subjectOf(known, number.Label);
     list.Label = fmt::format("{} (unit)", CleanLabel(number.Label));
     if (intent == IntentSalary)
       list.Unit =
@@ -261,72 +261,104 @@ void readMeasures(const Resolver& known, std::vector<Control>& controls) {
   }
 }
 
+// What stands over a control: nearest to it, else its heading.
+std::string_view nameOver(const Control& control) {
+  return text::isBlank(control.Over) ? control.Heading : control.Over;
+}
+
+bool isBareNumber(const Control& control) { return marksOfAll(numberWords(), plainLabel(control)) != 0; }
+
+// "Number", below "Phones" or by the name of "PhoneNumber"
+bool isOfPhone(const Resolver& known, const Control& control) {
+  return control.Type == "tel" || subjectOf(known, Normalize(inEnglish(nameOver(control)))) == IntentPhone ||
+         (isBareNumber(control) && known.Describe(control).Intent == IntentPhone);
+}
+
+// "House number", or "Number" beside his street
+bool asksForHouseNumber(const Resolver& known, const std::vector<Control>& controls, size_t place) {
+  const Control& control = controls[place];
+  if (!isBareNumber(control))
+    return numberWords().in(plainLabel(control)) && subjectOf(known, control.Label) == FactHouseNumber;
+  return !isOfPhone(known, control) &&
+         (standsByStreet(known, controls, place) || asksForStreet(known, Normalize(inEnglish(nameOver(control)))));
+}
+
+// Whether a label asks for a part of what is named over it: "Number", below "Phones".
+bool needsName(const Resolver& known, const std::vector<Control>& controls, size_t place) {
+  constexpr size_t mostWords = 6;
+  const Control& control = controls[place];
+  const std::string normal = plainLabel(control), thing = Normalize(inEnglish(nameOver(control)));
+  if (thing.empty() || text::fields(thing).size() > mostWords) return false;
+  if (asksForPartOfPaper(normal) && namesPaper(thing)) return true;
+  // "Mobile", below "Your details", says enough by itself.
+  if (isOneOf<words::phoneKinds>(normal) && isOfPhone(known, control) &&
+      (subjectOf(known, thing) == IntentPhone || subjectOf(known, normal) != IntentPhone))
+    return true;
+  return isBareNumber(control) && !asksForHouseNumber(known, controls, place);
+}
+
+// A label with what the form says over it or before it, where it says too little by itself.
+std::string wholeLabel(const Resolver& known, const std::vector<Control>& controls, size_t place) {
+  const Control& control = controls[place];
+  if (place > 0) {
+    const std::string before(CleanLabel(controls[place - 1].Label));
+    if (asksForBasisOf(known, controls[place - 1], control))
+      return fmt::format("On what basis {}{}", text::lower(before.substr(0, 1)), before.substr(1));
+    if (asksHowMuchOf(controls[place - 1], control)) return fmt::format("{} {}", before, control.Label);
+  }
+  if (const std::string_view meant = meantBeside(known, controls, place); !meant.empty()) return std::string(meant);
+  if (needsName(known, controls, place)) return fmt::format("{}: {}", CleanLabel(nameOver(control)), control.Label);
+  if (asksForPartOfPaper(plainLabel(control)) && subjectOf(known, control.Label).empty())
+    if (const std::string paper = paperBefore(controls, place); !paper.empty())
+      return fmt::format("{}: {}", paper, control.Label);
+  return control.Label;
+}
+
+// "Titel" is a job's in a Swedish form. "Telefonnummer" is the same in German, and stays what he reads.
+void readInWordsOfForm(const Resolver& known, std::vector<Control>& controls) {
+  std::vector<std::string> written;
+  for (const Control& control : controls) written.push_back(control.Label);
+  for (Control& control : controls)
+    if (std::string there = inWordsOfForm(control.Label, written);
+        subjectOf(known, there) != subjectOf(known, control.Label))
+      control.Label = std::move(there);
+}
+
 }  // namespace
 
 void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
-  constexpr size_t mostWords = 6;
   static const Phrases prefix{"name prefix"}, suburb{"suburb"};
-  bool numberApart = false, floorApart = false, prefixApart = false, townApart = false;
-  std::optional<size_t> degree;
-  std::vector<std::string> labels, written;
   readUnits(known, controls);
   readMeasures(known, controls);
-  for (const Control& control : controls) written.push_back(control.Label);
+  readInWordsOfForm(known, controls);
+  std::optional<size_t> degree;
+  bool town = false, numberApart = false, floorApart = false, prefixApart = false, townApart = false;
   for (size_t i = 0; i < controls.size(); ++i) {
-    Control& control = controls[i];
-    // "Titel" is a job's in a Swedish form. "Telefonnummer" is the same in German, and stays what he reads.
-    Control there = control;
-    there.Label = inWordsOfForm(control.Label, written);
-    if (subjectOf(known, there) != subjectOf(known, control)) control.Label = std::move(there.Label);
-    control.Degree = degree;
-    if (const auto told = known.DegreeTold(control)) degree = told;
-    floorApart |= subjectOf(known, control) == FactFloor;
-    labels.push_back(control.Label);
-    const std::string normal = Normalize(inEnglish(CleanLabel(control.Label)));
-    const std::string_view over = text::isBlank(control.Over) ? control.Heading : control.Over;
-    const std::string thing = Normalize(inEnglish(over));
-    const bool number = marksOfAll(numberWords(), normal) != 0;
-    // "Number", below "Phones" or by the name of "PhoneNumber"
-    const bool ofPhones = subjectOf(known, {.Label = thing}) == IntentPhone,
-               phone = control.Type == "tel" || ofPhones || (number && known.Describe(control).Intent == IntentPhone);
-    // "Mobile", below "Your details", says enough by itself.
-    const bool kindOfPhone =
-        phone && isOneOf<words::phoneKinds>(normal) && (ofPhones || subjectOf(known, {.Label = normal}) != IntentPhone);
-    const bool ofHouse =
-        number && !phone && (standsByStreet(known, controls, i) || asksForStreet(known, {.Label = thing}));
-    numberApart |= ofHouse || (!number && numberWords().in(normal) && subjectOf(known, control) == FactHouseNumber);
+    controls[i].Degree = degree;
+    if (const auto told = known.DegreeTold(controls[i])) degree = told;
+    const std::string normal = plainLabel(controls[i]);
+    const std::string_view subject = subjectOf(known, controls[i].Label);
+    town |= asksForTown(subject);
+    numberApart |= asksForHouseNumber(known, controls, i);
+    floorApart |= subject == FactFloor;
     prefixApart |= prefix.of(normal) != 0;
-    townApart |= subjectOf(known, control) == IntentCity && !suburb.in(normal);
-    const bool bare = (number && !ofHouse) || kindOfPhone || (asksForPartOfPaper(normal) && namesPaper(thing));
-    if (bare && !thing.empty() && text::fields(thing).size() <= mostWords)
-      labels.back() = fmt::format("{}: {}", CleanLabel(over), control.Label);
-    else if (asksForPartOfPaper(normal) && subjectOf(known, control).empty())
-      if (const std::string paper = paperBefore(controls, i); !paper.empty())
-        labels.back() = fmt::format("{}: {}", paper, control.Label);
-    if (const std::string_view meant = meantBeside(known, controls, i); !meant.empty()) labels.back() = meant;
-    if (i > 0 && asksHowMuchOf(controls[i - 1], control))
-      labels.back() = fmt::format("{} {}", CleanLabel(controls[i - 1].Label), control.Label);
-    if (i > 0 && asksForBasisOf(known, controls[i - 1], control)) {
-      std::string asked(CleanLabel(controls[i - 1].Label));
-      labels.back() = fmt::format("On what basis {}{}", text::lower(asked.substr(0, 1)), asked.substr(1));
-    }
+    townApart |= subject == IntentCity && !suburb.in(normal);
   }
-  const bool town = std::ranges::any_of(controls, [&](const Control& one) { return asksForTown(known, one); });
-  std::vector<bool> began;
-  for (size_t i = 0; i < controls.size(); ++i) began.push_back(asksWhenAppointed(known, controls, i));
+  std::vector<Control> read = controls;  // each of them beside the others as they stand
   for (size_t i = 0; i < controls.size(); ++i) {
-    controls[i].TownWithStreet = !town && isAddress(controls[i].Label);
-    controls[i].CountryBefore = countryBefore(known, controls, i);
-    controls[i].MoreOfYes = moreOfYes(controls, i);
-    controls[i].DatesSignature =
+    read[i].Label = wholeLabel(known, controls, i);
+    read[i].TownWithStreet = !town && isAddress(controls[i].Label);
+    read[i].CountryBefore = countryBefore(known, controls, i);
+    read[i].MoreOfYes = moreOfYes(controls, i);
+    read[i].DatesSignature =
         i > 0 && isDate(controls[i].Label) && mentions<words::signature>(Normalize(controls[i - 1].Label));
-    controls[i].BeganLatestJob = began[i];
-    controls[i].Label = std::move(labels[i]);
-    controls[i].NumberApart = numberApart;
-    controls[i].FloorApart = floorApart;
-    controls[i].PrefixApart = prefixApart;
-    controls[i].TownApart = townApart;
+    read[i].BeganLatestJob = asksWhenAppointed(known, controls, i);
+    read[i].NumberApart = numberApart;
+    read[i].FloorApart = floorApart;
+    read[i].PrefixApart = prefixApart;
+    read[i].TownApart = townApart;
   }
+  controls = std::move(read);
   tellWhatHeLacks(known, controls);
 }
 

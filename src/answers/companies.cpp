@@ -110,8 +110,7 @@ std::string companyIn(std::string_view text, std::string_view company) {
 std::string companyNamed(std::string_view question, std::string_view employer) {
   if (!companyIn(question, employer).empty()) return {};
   // "Worked with SAP" names a tool, and "Tipo de Parentesco" nobody.
-  static const Pattern named(
-      R"(\b(?:by|for|at|na|no|n[ao]s|pel[ao]|para [ao]|en|(?:employee|staff|funcion[áa]ri[oa]|colaborador|colaboradora|empregad[oa]|emplead[oa])s? (?:of|with|at|d[aeo]|del?))\s+(?:the\s+)?((?:[A-Z][\p{L}\d&.'’-]*)(?:\s+(?:(?:&|e|and|y|de|da|do|of)\s+)?[A-Z][\p{L}\d&.'’-]*)*))");
+  static const Pattern named(words::employerAskedAbout);
   // "An ex-Globex employee", "services to Globex"
   static const Pattern otherwise(
       R"((?i:\b(?:ex|former|current|previous)[- ]|\b(?:services?|contractor|consultant) to )([A-Z][\p{L}\d&]+)\b)");
@@ -199,8 +198,7 @@ bool mayBeOne(std::string_view one, std::string_view other) {
 bool isForAnother(std::string_view text, std::string_view employer, const profile::Profile& profile) {
   if (text.size() < 12 || sharesName(employer, text) || !companyIn(text, employer).empty()) return false;
   // "I'd love to work at Acme", "Acme's tools", "quero trabalhar na Acme"
-  static const Pattern named(
-      R"((?:\b(?:[Jj]oin(?:ing)?|[Ww]ork(?:ing)? (?:at|for|with)|trabalhar (?:na|no|em|com)|trabajar (?:en|con|para)|equipe d[ao]|equipo de) ([A-Z][\p{L}\d&.-]+))|\b([A-Z][\p{L}\d&.-]+)['’]s\b)");
+  static const Pattern named(words::anotherEmployer);
   for (const Match& match : named.findAll(text)) {
     const std::string_view name = match.has(1) ? match[1] : match[2];
     const auto own = [&](const std::string& known) {

@@ -123,13 +123,10 @@ char partOf(std::string_view name) {
 
 // "mm/yyyy" of "month/year", and "yyyy-mm" of "ÅÅÅÅ-MM", "RRRR-MM" and the like.
 std::string withoutWords(std::string_view text) {
-  constexpr std::string_view names =
-      "day|d[ií]a|tag|jour|dag|giorno|dzie[nń]|gg|pp|"
-      "(month|m[eê]s|monat|mois|maand|m[aå]n[ae]d|md\\.?|mnd\\.?|mese|miesi[aą]c|kk|mo)|"
-      "(year|yr|a[nñ]o|jahr|ann[ée]e|jaar|anno|rok|åååå|rrrr|vvvv|år)";
-  static const Pattern name(fmt::format("(?i){}", names)),
+  static const Pattern name(fmt::format("(?i){}", words::partsOfDates)),
       shape(fmt::format(
-          R"((?i)(?:^|\P{{L}})(?:{0}|dd|mm|aaaa)[/.-](?:(?:{0}|dd|mm)[/.-])?(?:{0}|dd|mm|aaaa)(?:$|\P{{L}}))", names));
+          R"((?i)(?:^|\P{{L}})(?:{0}|dd|mm|aaaa)[/.-](?:(?:{0}|dd|mm)[/.-])?(?:{0}|dd|mm|aaaa)(?:$|\P{{L}}))",
+          words::partsOfDates));
   return shape.replaceAll(text, [](const Match& found) {
     return name.replaceAll(found[0], [](const Match& one) { return one.has(1) ? "mm" : one.has(2) ? "yyyy" : "dd"; });
   });
@@ -137,10 +134,9 @@ std::string withoutWords(std::string_view text) {
 
 // "MM/YYYY" of "For example, 03/2019", and of the same alone in the field.
 std::string shapeOfExample(std::string_view text, bool alone) {
-  static const Pattern day(R"(\b(\d{2})([/.-])(?:(\d{2})[/.-])?((?:19|20)\d\d)\b)"),
-      example(R"((?i)\b(?:example|e\.? ?g|such as|like|ex|exemplo|ejemplo|beispiel|z\. ?b|exemple)\b)");
+  static const Pattern day(R"(\b(\d{2})([/.-])(?:(\d{2})[/.-])?((?:19|20)\d\d)\b)");
   const auto found = day.find(text);
-  if (!found || (!alone && !example.matches(text))) return {};
+  if (!found || (!alone && !matches<words::forExample>(text))) return {};
   if (!found->has(3)) return fmt::format("MM{}YYYY", (*found)[2]);
   const bool dayFirst = numberOf((*found)[1]) > 12, monthFirst = numberOf((*found)[3]) > 12;
   if (dayFirst == monthFirst) return {};
@@ -172,12 +168,7 @@ bool WantsDate(std::string_view objection) {
   return matches<words::objectsToADate>(objection) || !DateShapeIn("", "", objection).empty();
 }
 
-bool AsksForDay(std::string_view question) {
-  static const Pattern day(
-      R"(\b(?:dates?|fecha|\w*(?:datum|termin)|dato|data (?:de|do|da|di|prevista|possivel|estimada))\b|)"
-      R"(\b(?:from|ab|vanaf|dal|fran|fra|od|desde|partir d(?:e|u|al))$)");
-  return day.matches(judge::Normalize(question));
-}
+bool AsksForDay(std::string_view question) { return matches<words::asksForADay>(judge::Normalize(question)); }
 
 bool NamesDay(std::string_view shape) {
   if (const auto clock = clockIn(shape)) return NamesDay((*clock)[1]);

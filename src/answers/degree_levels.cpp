@@ -24,10 +24,9 @@ std::set<int> ranksNamed(std::string_view text) {
 std::set<int> degreesIn(std::string_view text) {
   if (courseNamed(text) && !isOneDegree(text)) return {};  // "Engenharia de Produção" says in what, and not how far
   std::set<int> ranks = ranksNamed(claimed(text));
-  static const Pattern further(R"((?i)\b(?:post-?)?graduate (?:certificate|diploma)|\bpg ?(?:cert|dip)\b)");
   const std::string normal = Normalize(text);
-  if (further.matches(text)) {  // "Master's degree or postgraduate diploma" is both
-    ranks = ranksNamed(further.replaceAll(claimed(text), " "));
+  if (matches<words::furtherCertificates>(text)) {  // "Master's degree or postgraduate diploma" is both
+    ranks = ranksNamed(replaced<words::furtherCertificates>(claimed(text), " "));
     ranks.insert(35);
   }
   // "Graduate; Post Graduate; Doctorate"
@@ -57,8 +56,7 @@ namespace {
 std::optional<bool> holdsDegree(const std::set<int>& own, std::string_view question) {
   const std::string normal = Normalize(question);
   // "A PhD from a university", "um mestrado em engenharia": where and in what, and not how far.
-  static const Pattern where(words::schoolOfADegree);
-  std::set<int> asked = ranksNamed(where.replaceAll(question, " "));
+  std::set<int> asked = ranksNamed(replaced<words::schoolOfADegree>(question, " "));
   if (asked.empty()) asked = ranksNamed(question);
   const bool anyDegree = asked.empty() && mentions<words::hasStudied>(normal);
   if (anyDegree) asked = {30};
@@ -138,6 +136,24 @@ int calledShortly(std::string_view own, const OptionTexts& options) {
   });
 }
 
+// The options without those that say something else than the answer, however high they count.
+OptionTexts withoutOtherDegrees(std::string_view value, OptionTexts options) {
+  // A master's degree of its own kind, unless the others stand beside it.
+  static const Pattern business(R"((?i)\b(?:master(?:'?s)? (?:of|in|em) business administration|mba)\b)");
+  // An examination in place of school's, where the diploma has a choice of its own.
+  const bool examined = mentions<words::examinedInstead>(Normalize(value)), manages = business.matches(value);
+  for (std::string& option : options) {
+    const std::string normal = Normalize(option);
+    // Who went on has finished what another may have begun: "Superior incompleto; Superior completo".
+    if (mentions<words::leftUnfinished>(normal) ||
+        (!manages && business.matches(option) && degreesIn(business.replaceAll(option, " ")).empty()))
+      option = "No";
+    else if (!examined && isOneOf<words::examinedInstead>(normal))
+      option = "";
+  }
+  return options;
+}
+
 }  // namespace
 
 int calledByHead(std::string_view own, const OptionTexts& options) {
@@ -178,19 +194,7 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
     static const Pattern going(R"((?i)\b(?:en|em) curso\b)");  // says how far he is, and is no "Curso"
     return ChooseOption(going.replaceAll(value, " "), alike);
   }
-  // A master's degree of its own kind, unless the others stand beside it.
-  static const Pattern business(R"((?i)\b(?:master(?:'?s)? (?:of|in|em) business administration|mba)\b)");
-  OptionTexts offered = options;
-  // An examination in place of school's, where the diploma has a choice of its own.
-  if (!mentions<words::examinedInstead>(Normalize(value)))
-    for (std::string& option : offered)
-      if (isOneOf<words::examinedInstead>(Normalize(option))) option = "";
-  if (!business.matches(value))
-    for (std::string& option : offered)
-      if (business.matches(option) && degreesIn(business.replaceAll(option, " ")).empty()) option = "No";
-  // Who went on has finished what another may have begun: "Superior incompleto; Superior completo".
-  for (std::string& option : offered)
-    if (mentions<words::leftUnfinished>(Normalize(option))) option = "No";
+  const OptionTexts offered = withoutOtherDegrees(value, options);
   const int level = levelOffered(ranks, offered),
             chosen = calledLike(value, chooseRank(level, degreesIn, offered), level, offered);
   // "Secundaria; Preparatoria; Universidad": the last one holds all degrees of one where nothing stands above it.

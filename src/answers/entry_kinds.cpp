@@ -124,10 +124,8 @@ size_t RefereesWanted(std::string_view text) {
 std::string AskedOfReferee(std::string_view label, size_t number) {
   const auto [whose, asked, apart] = text::cut(label, ": ");
   const bool named = apart && NamesReferees(whose);
-  static const Pattern one(
-      R"((?i)\d|\b(?:first|second|third|primeir[ao]|segund[ao]|primer[ao]?|erste|zweite|premi[èe]re|deuxi[èe]me)\b)"),
-      many(R"((?i)(referenz)en$|s$)");
-  if (one.matches(named ? whose : label)) return std::string(label);
+  static const Pattern many(R"((?i)(referenz)en$|s$)");
+  if (matches<words::whichOfSeveral>(named ? whose : label)) return std::string(label);
   const std::string single =
       named ? many.replaceAll(whose, [](const Match& match) { return std::string(match.has(1) ? match[1] : ""); })
             : "Referee";

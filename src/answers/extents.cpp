@@ -3,6 +3,7 @@
 #include "answers/numbers_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/saved_answers_internal.h"
+#include "answers/words/demands_internal.h"
 
 namespace quillon::answers {
 namespace {
@@ -31,8 +32,7 @@ Extended extentIn(std::string_view question) {
   if (const auto span = past.find(question))
     return without(*span, {Extent::Past, (span->has(1) ? number((*span)[1]) : 1) * monthsIn((*span)[2])});
   // Pounds are money, too.
-  static const Pattern lifts(R"((?i)\b(?:lift|carry|push|pull|move|levantar|erguer|carregar|cargar)\b)");
-  if (const auto load = lifts.matches(question) ? weight.find(question) : std::nullopt)
+  if (const auto load = mentions<words::lifting>(Normalize(question)) ? weight.find(question) : std::nullopt)
     return without(*load, {Extent::Weight, number((*load)[1]) * (load->has(2) ? 1 : 0.4536)});
   return {std::string(question), {}};
 }

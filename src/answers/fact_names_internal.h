@@ -1,5 +1,6 @@
 #pragma once
-// The names of facts: subjects without an intent of their own, see facts_internal.h. They are never stored.
+// The names of facts: subjects without an intent of their own, see facts_internal.h. They are never stored. Those that
+// nothing but their own row needs stand there alone.
 #include <string_view>
 
 namespace quillon::answers {
@@ -15,84 +16,49 @@ inline constexpr std::string_view FactFieldOfStudy = "fact:field of study";
 inline constexpr std::string_view FactGraduationYear = "fact:graduation year";
 inline constexpr std::string_view FactDegreeStatus = "fact:degree status";
 inline constexpr std::string_view FactPayFits = "fact:pay fits";
-inline constexpr std::string_view FactPayTime = "fact:pay time";
-inline constexpr std::string_view FactWorkMode = "fact:work mode";
 inline constexpr std::string_view FactTenure = "fact:tenure";
 inline constexpr std::string_view FactLanguages = "fact:languages";
-inline constexpr std::string_view FactNativeLanguage = "fact:native language";
-inline constexpr std::string_view FactFormLanguage = "fact:form language";
 inline constexpr std::string_view FactThatLanguage = "fact:that language";
-inline constexpr std::string_view FactMayWorkIn = "fact:may work in";
 inline constexpr std::string_view FactSkill = "fact:skill";
 inline constexpr std::string_view FactCertificate = "fact:certificate";
 inline constexpr std::string_view FactCertificates = "fact:certificates";
-inline constexpr std::string_view FactEmploymentStatus = "fact:employment status";
-inline constexpr std::string_view FactTools = "fact:tools";
 inline constexpr std::string_view FactAppliedHere = "fact:applied here";
 inline constexpr std::string_view FactStudiedHere = "fact:studied here";
-inline constexpr std::string_view FactRelationHere = "fact:relation here";
-inline constexpr std::string_view FactDegreeCountry = "fact:degree country";
 inline constexpr std::string_view FactPreviousCompany = "fact:previous company";
 inline constexpr std::string_view FactPreviousTitle = "fact:previous title";
-inline constexpr std::string_view FactEmployerCount = "fact:employer count";
-inline constexpr std::string_view FactEmployerSector = "fact:employer sector";
 
-inline constexpr std::string_view FactAge = "fact:age";
-inline constexpr std::string_view FactBirthYear = "fact:birth year";
 inline constexpr std::string_view FactLived = "fact:lived";
 inline constexpr std::string_view FactYearsWith = "fact:years with";
 inline constexpr std::string_view FactHasWorked = "fact:has worked";
-inline constexpr std::string_view FactTeamSize = "fact:team size";
-inline constexpr std::string_view FactDialCode = "fact:dial code";
 inline constexpr std::string_view FactNamePart = "fact:name part";
 inline constexpr std::string_view FactPreferredName = "fact:preferred name";
 inline constexpr std::string_view FactPostcode = "fact:postcode";
-inline constexpr std::string_view FactMother = "fact:mother";
-inline constexpr std::string_view FactFather = "fact:father";
-inline constexpr std::string_view FactOfficeDays = "fact:office days";
 inline constexpr std::string_view FactOldEnough = "fact:old enough";
 inline constexpr std::string_view FactHouseNumber = "fact:house number";
 inline constexpr std::string_view FactFloor = "fact:floor";
-inline constexpr std::string_view FactTaxNumber = "fact:tax number";
-inline constexpr std::string_view FactMexicanTaxNumber = "fact:mexican tax number";
 inline constexpr std::string_view FactHours = "fact:hours";
 inline constexpr std::string_view FactLicenceCategory = "fact:licence category";
-inline constexpr std::string_view FactLicenceState = "fact:licence state";
 inline constexpr std::string_view FactOwnCar = "fact:own car";
-inline constexpr std::string_view FactCarToUse = "fact:car to use";
 inline constexpr std::string_view FactQuarter = "fact:quarter";
 inline constexpr std::string_view FactAddress = "fact:address";
-inline constexpr std::string_view FactMaritalStatus = "fact:marital status";
-inline constexpr std::string_view FactBirthPlace = "fact:birth place";
 inline constexpr std::string_view FactChildren = "fact:children";
 inline constexpr std::string_view FactDependants = "fact:dependants";
 inline constexpr std::string_view FactIdentityCard = "fact:identity card";
-inline constexpr std::string_view FactClearance = "fact:clearance";
 inline constexpr std::string_view FactGrades = "fact:grades";
-inline constexpr std::string_view FactIdentifiesAs = "fact:identifies as";
 inline constexpr std::string_view FactToday = "fact:today";
-inline constexpr std::string_view FactCurrentJob = "fact:current job";
 inline constexpr std::string_view FactJobStart = "fact:job start";
 inline constexpr std::string_view FactWorkStatus = "fact:work status";
 inline constexpr std::string_view FactMustMove = "fact:must move";
-inline constexpr std::string_view FactAcceptedModes = "fact:accepted modes";
-inline constexpr std::string_view FactWantedPlaces = "fact:wanted places";
 inline constexpr std::string_view FactHasLed = "fact:has led";
-inline constexpr std::string_view FactBaseCountry = "fact:base country";
 inline constexpr std::string_view FactTimeZone = "fact:time zone";
 inline constexpr std::string_view FactStudent = "fact:student";
 inline constexpr std::string_view FactJobKind = "fact:job kind";
 inline constexpr std::string_view FactShifts = "fact:shifts";
 inline constexpr std::string_view FactContactWay = "fact:contact way";
-inline constexpr std::string_view FactSalutation = "fact:salutation";
-inline constexpr std::string_view FactAreaCode = "fact:area code";
 inline constexpr std::string_view FactContactPresent = "fact:contact present";
 inline constexpr std::string_view FactContactFormer = "fact:contact former";
 inline constexpr std::string_view FactOwnStatement = "fact:own statement";
 inline constexpr std::string_view FactInterviewScheme = "fact:interview scheme";
-inline constexpr std::string_view FactThisJob = "fact:this job";
-inline constexpr std::string_view FactJobReference = "fact:job reference";
-inline constexpr std::string_view FactSkills = "fact:skills";
 inline constexpr std::string_view FactOfOptions = "fact:of options";
 
 // What is asked about one job or one school, and the headings that say so.
@@ -107,19 +73,14 @@ inline constexpr std::string_view FactJobTitle = "fact:job title";
 inline constexpr std::string_view FactJobPlace = "fact:job place";
 inline constexpr std::string_view FactJobDetail = "fact:job detail";
 inline constexpr std::string_view FactJobContact = "fact:job contact";
-inline constexpr std::string_view FactJobDuties = "fact:job duties";
-inline constexpr std::string_view FactStudyStatus = "fact:study status";
-inline constexpr std::string_view FactStudyGoesOn = "fact:study goes on";
 inline constexpr std::string_view FactStudyDone = "fact:study done";
 inline constexpr std::string_view FactStudyFrom = "fact:study from";
 inline constexpr std::string_view FactStudyTo = "fact:study to";
 inline constexpr std::string_view FactStudyPeriod = "fact:study period";
 inline constexpr std::string_view FactStudySchool = "fact:study school";
-inline constexpr std::string_view FactStudyDegree = "fact:study degree";
 inline constexpr std::string_view FactStudyField = "fact:study field";
 inline constexpr std::string_view FactCertificateHeading = "fact:certificate heading";
 inline constexpr std::string_view FactCertificateName = "fact:certificate name";
-inline constexpr std::string_view FactCertificateIssuer = "fact:certificate issuer";
 inline constexpr std::string_view FactCertificateFrom = "fact:certificate from";
 inline constexpr std::string_view FactCertificateTo = "fact:certificate to";
 

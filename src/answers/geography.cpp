@@ -12,6 +12,7 @@
 #include "answers/phrases_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/words/options_internal.h"
+#include "answers/words/places_internal.h"
 #include "answers/words/tables_internal.h"
 #include "judge/countries.h"
 #include "judge/places.h"
@@ -98,9 +99,7 @@ const Zone* zoneOf(const Home& home) {
 
 // "UTC-8 to UTC-5", "(GMT+01:00) Paris", "UTC+5 or later"
 std::optional<Range> hoursIn(std::string_view option) {
-  static const Pattern offset(R"((?i)\b(?:UTC|GMT|Z)\s*(?:([+−–-])\s*(\d{1,2})(?:[:.]?(\d\d))?)?)"),
-      later(R"((?i)\b(?:or later|and later|or more|or above|ou mais|\+$))"),
-      earlier(R"((?i)\b(?:or earlier|and earlier|or less|or below|ou menos))");
+  static const Pattern offset(R"((?i)\b(?:UTC|GMT|Z)\s*(?:([+−–-])\s*(\d{1,2})(?:[:.]?(\d\d))?)?)");
   std::vector<double> hours;
   for (const Match& match : offset.findAll(option)) {
     const double amount =
@@ -110,8 +109,8 @@ std::optional<Range> hoursIn(std::string_view option) {
   }
   if (hours.empty() || hours.size() > 2) return std::nullopt;
   Range range{std::min(hours.front(), hours.back()), std::max(hours.front(), hours.back())};
-  if (later.matches(option)) range.high = 14;
-  if (earlier.matches(option)) range.low = -12;
+  if (matches<words::orLaterZones>(option)) range.high = 14;
+  if (matches<words::orEarlierZones>(option)) range.low = -12;
   return range;
 }
 

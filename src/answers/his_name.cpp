@@ -194,11 +194,8 @@ std::string withoutHisName(std::string_view question, const profile::Profile& pr
   if (name.empty() || !text::contains(question, name)) return std::string(question);
   // "2 → Hi Emily, ", "Thanks, Emily! "
   const std::string his = patternQuoted(name);
-  const Pattern opening(fmt::format(
-      R"(^(\P{{L}}*)(?i:(?:hi|hello|hey|hiya|dear|great|nice|perfect|lovely|thanks|thank you|ok|okay|so|and|now|)"
-      R"(ol[áa]|oi|obrigad[oa]|hola|gracias|hallo|danke|bonjour|salut|merci|ciao|grazie|hoi|bedankt|cze[śs][ćc]|hej|hei|)"
-      R"(tack|takk?|ahoj|moi|kiitos)\b[\s,]*)*{}\s*[,!.:;–—-]+\s*(\S))",
-      his)),
+  static const std::string greeting = patternOf(words::greetings);
+  const Pattern opening(fmt::format(R"(^(\P{{L}}*)(?i:{}[\s,]*)*{}\s*[,!.:;–—-]+\s*(\S))", greeting, his)),
       closing(fmt::format(R"(,\s*{}(\s*(?:[?!.,]|$)))", his));
   const std::string rest =
       opening.replaceAll(question, [](const Match& match) { return fmt::format("{}{}", match[1], match[2]); });

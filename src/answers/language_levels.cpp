@@ -77,8 +77,7 @@ int chooseFluency(std::string_view value, const OptionTexts& options, std::strin
   if (asked.empty() && mentions<words::levelOfLanguage>(normal) && !mentions<words::whetherHeSpeaks>(normal)) return -1;
   if (bound == Bound::Less && !asked.empty()) return has == *asked.begin() ? -1 : say(has < *asked.begin());
   // "Do you speak Swedish or Danish?" Who gets by in it does.
-  static const Pattern speaks(R"(^(?:(?:do|can) you speak|(?:voce )?(?:fala|sabe falar)|falas|hablas) (.+)$)"),
-      knows(R"(^do you know (?:the )?\w+$|^conoces el \w+$)");
+  static const Pattern speaks(words::whetherHeSpeaksOne), knows(R"(^do you know (?:the )?\w+$|^conoces el \w+$)");
   if (knows.matches(normal)) return say(true);
   const bool named =
       asked.empty() && text::fields(normal).size() < 3 && languagesIn(question).size() == 1;  // "Russian"

@@ -225,7 +225,7 @@ static bool asksWhatHeKnows(std::string_view normal) {
 std::string theListedOne(const Asked& asked) {
   const Control& control = asked.control;
   // Where he lists no other one, he knows it best.
-  static const Pattern best(R"(\b(?:best|main|mainly|most|primary|strongest|mais|melhor|principal|mas|mejor)\b)");
+  static const Pattern best(patternOf(words::bestKnown));
   if (control.Multiple || control.Options.size() < 3 || negates(asked.question, asked.tongue) ||
       speaksOfEmployer(asked.question) || !asksWhatHeKnows(best.replaceAll(Normalize(asked.question), "")))
     return "";

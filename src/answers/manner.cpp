@@ -2,6 +2,7 @@
 #include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/vocabulary_internal.h"
+#include "answers/words/labels_internal.h"
 #include "answers/words/sentences_internal.h"
 #include "answers/words/shared_internal.h"
 
@@ -49,9 +50,9 @@ uint32_t mannerOf(std::string_view question, Tongue tongue) {
   static const Pattern theirs(R"((?i)\byour (?:\p{L}+ )?(\p{L}+)['’]s\b)");
   const auto owner = theirs.find(question);
   const std::string normal = Normalize(question);
-  static const Pattern lately(R"(\b(?:past|last|ultim[oa]s) (?:\d+|few|\p{L}+) (?:years|months|anos|meses)\b)");
   // "Have you used Excel?" asks for what he can, like "Do you know Excel?"
-  const bool past = (asksOfThePast(normal, tongue) && !mentions<words::hasUsed>(normal)) || lately.matches(normal);
+  const bool past =
+      (asksOfThePast(normal, tongue) && !mentions<words::hasUsed>(normal)) || matches<words::inTheLastYears>(normal);
 
   // And who can do it needn't be certified. What one has by its initials is a paper: "Do you have an enhanced DBS?"
   static const Pattern paper(R"((?i:^\W*do you (?:have|hold) (?:an? |the |your )?)(?:\p{L}+ )?\p{Lu}{2,}\W*$)");

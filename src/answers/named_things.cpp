@@ -18,8 +18,7 @@ std::string spelledOut(std::string_view normal) {
 }
 
 Named namedIn(std::string_view text) {
-  static const Pattern with(R"(\b(?:people|patients|clients|residents|personas|pessoas|pacientes) (?:with|con|com) )");
-  const std::string normal = spelledOut(with.replaceAll(Normalize(text), ""));
+  const std::string normal = spelledOut(replaced<words::peopleWith>(Normalize(text), ""));
   Named named;
   for (const std::string_view word : text::fields(normal))
     if (!isOneOf<words::onlyAsks>(word) || isOneOf<words::pointing>(word)) named.emplace_back(word);

@@ -4,7 +4,9 @@
 #include "answers/numbers_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/wording_internal.h"
+#include "answers/words/labels_internal.h"
 #include "answers/words/shared_internal.h"
+#include "answers/words/terms_internal.h"
 #include "base/written.h"
 
 namespace quillon::answers {
@@ -88,11 +90,10 @@ std::string withPlainNumbers(std::string_view text) {
 }
 
 uint32_t unitOf(std::string_view normal) {
-  static const Phrases units{
-      {1, {"day", "days", "dia", "dias", "tag", "tage", "jour", "jours", "dagen"}},
-      {2, {"week", "weeks", "semana", "semanas", "woche", "wochen", "semaine", "semaines", "weken", "settimane"}},
-      {4, {"month", "months", "mes", "meses", "monat", "monate", "mois", "maanden", "mesi"}},
-      {8, {"year", "years", "yr", "yrs", "ano", "anos", "jahr", "jahre", "annees", "jaar", "anni"}}};
+  static const Phrases units{{1, phrasesIn(words::namedDays)},
+                             {2, phrasesIn(words::namedWeeks)},
+                             {4, phrasesIn(words::namedMonths)},
+                             {8, phrasesIn(words::namedYears)}};
   return units.in(normal);
 }
 
@@ -109,14 +110,9 @@ std::optional<Range> rangeOf(std::string_view original) {
     return Range{valueOf((*match)[first]), valueOf((*match)[first + 1])};
   }
 
-  static const Pattern atLeast(
-      R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s*(?:\+|)"
-      R"((?:or more|and more|or above|and above|or over|or longer|or later|ou mais|e mais|o más|y más)\b)|)"
-      R"((?:at least|minimum of|pelo menos|no mínimo|a partir de|al menos)\s*(\d+(?:\.\d+)?))");
-  static const Pattern moreThan(R"((?:more than|over|above|greater than|mais de|acima de|más de|>)\s*(\d+(?:\.\d+)?)|)"
-                                R"(\b(?:after|later than|depois de|después de) (?:\p{L}+ )?((?:19|20)\d\d)\b)");
-  static const Pattern lessThan(R"((?:less than|under|below|fewer than|menos de|abaixo de|<)\s*(\d+(?:\.\d+)?)|)"
-                                R"(\b(?:before|earlier than|prior to|antes de) (?:\p{L}+ )?((?:19|20)\d\d)\b)");
+  static const Pattern atLeast(words::atLeastSoMany);
+  static const Pattern moreThan(words::moreThanSoMany);
+  static const Pattern lessThan(words::lessThanSoMany);
   static const Pattern atMost(R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s+(?:or less|or fewer|ou menos|o menos)\b)");
   constexpr double endless = std::numeric_limits<double>::infinity();
   Range range{-endless, endless};

@@ -69,9 +69,8 @@ class Wanted {
  private:
   // "Up to 5,000" begins anywhere, but who would travel "up to 25%" doesn't mean "up to 50%".
   std::optional<Range> rangeAt(std::string_view option) const {
-    static const Pattern upTo(R"((?i)^\W*(?:up to|until|at most|até|no máximo|hasta|como máximo)\s)");
     auto range = rangeOf(option);
-    if (range && range->low == range->high && upTo.matches(option) && !upTo.matches(plain_))
+    if (range && range->low == range->high && matches<words::upToSoMany>(option) && !matches<words::upToSoMany>(plain_))
       range->low = -std::numeric_limits<double>::infinity();
     return range;
   }
@@ -261,6 +260,34 @@ static bool namesSeveral(std::string_view said, const OptionTexts& offered) {
   return parts.size() > 1 && std::ranges::all_of(parts, isOffered);
 }
 
+// The option for a yes, a no or a refusal, or -1; nothing where none of them is one.
+static std::optional<int> choosePolar(Polarity polarity, std::string_view normal,
+                                      const std::vector<std::string>& labels) {
+  if (polarity == Polarity::None) return std::nullopt;
+  Scored best;
+  size_t ways = 0;
+  for (size_t i = 0; i < labels.size(); ++i) {
+    if (PolarityOf(labels[i]) != polarity) continue;
+    ++ways;
+    double score = similarity(normal, labels[i]);
+    // Ways to decline all say the same: the shortest will do. Two ways to say yes don't, but "I am taking lessons"
+    // beside a plain yes is none.
+    if (polarity == Polarity::Declines) score -= double(labels[i].size()) / 10000;
+    if (judge::YesOrNo(labels[i])) score += 0.0001;
+    consider(best, int(i), score, labels);
+  }
+  if (best.index < 0) {
+    const int yes = polarity == Polarity::Yes ? assenting(labels) : -1;
+    return yes < 0 ? std::nullopt : std::optional(yes);
+  }
+  if (polarity == Polarity::Declines) return best.index;
+  // "Yes, B" is no "Yes, and a car" for its few letters: of several yeses one must say the same, or no more than yes.
+  const std::string& label = labels[size_t(best.index)];
+  const bool guessed = polarity == Polarity::Yes && ways > 1 && text::contains(label, " ") &&
+                       sharedWords(questionWords(normal), questionWords(label)) < 2;
+  return best.tied || guessed ? -1 : best.index;
+}
+
 int ChooseOption(std::string_view said, const OptionTexts& offered) {
   if (const int i = chooseLabel(said, offered); i >= 0) return i;
   if (namesSeveral(said, offered)) return -1;
@@ -280,25 +307,7 @@ int ChooseOption(std::string_view said, const OptionTexts& offered) {
   if (wanted.isNumber())
     if (const int i = chooseRange(wanted, options, labels); i >= 0) return i;
 
-  if (const Polarity polarity = AnswerPolarity(value); polarity != Polarity::None) {
-    Scored best;
-    for (size_t i = 0; i < labels.size(); ++i) {
-      if (PolarityOf(labels[i]) != polarity) continue;
-      double score = similarity(normal, labels[i]);
-      // Ways to decline all say the same: the shortest will do. Two ways to say yes don't, but "I am taking lessons"
-      // beside a plain yes is none.
-      if (polarity == Polarity::Declines) score -= double(labels[i].size()) / 10000;
-      if (judge::YesOrNo(labels[i])) score += 0.0001;
-      consider(best, int(i), score, labels);
-    }
-    // "Yes, B" is no "Yes, and a car" for its few letters: of several yeses one must say the same, or no more than yes.
-    const auto ways = std::ranges::count_if(labels, [&](const auto& one) { return PolarityOf(one) == polarity; });
-    const bool plain = best.index >= 0 && text::fields(labels[size_t(best.index)]).size() == 1;
-    const bool guessed = polarity == Polarity::Yes && ways > 1 && !plain &&
-                         sharedWords(questionWords(normal), questionWords(labels[size_t(best.index)])) < 2;
-    if (best.index >= 0) return (best.tied && polarity != Polarity::Declines) || guessed ? -1 : best.index;
-    if (const int yes = polarity == Polarity::Yes ? assenting(labels) : -1; yes >= 0) return yes;
-  }
+  if (const auto chosen = choosePolar(AnswerPolarity(value), normal, labels)) return *chosen;
 
   // "Nursing" is no "Certified Nursing Assistant".
   const bool assists = mentions<words::assistants>(normal);

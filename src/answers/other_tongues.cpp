@@ -271,69 +271,79 @@ std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& 
   return found;
 }
 
+// Whether a text may be in a language for its letters. Only Polish has an "ó", and only Czech an "á".
+bool isWrittenLike(size_t language, std::string_view text) {
+  // Letters that none of them has: "Já trabalhou" isn't "Ja".
+  static const Pattern others(R"((?i)[ãõñ¿¡])"), acute(R"((?i)[áíú])"), accented(R"((?i)ó)"),
+      notGerman(R"((?i)[éèêëàâçîïôûœ])");
+  return !others.matches(text) && (language == czech || !acute.matches(text)) &&
+         (language == polish || !accented.matches(text)) && (language != german || !notGerman.matches(text));
+}
+
+// Whether a word tells in which language a text is: no number and no currency does, nor "x 1.000 euro".
+bool tellsTongue(const Word& word, std::string_view text, const Dictionary& dictionary) {
+  return word.normal != "x" && !dictionary.isJoint(word.normal) &&
+         word.normal.find_first_not_of("0123456789") != word.normal.npos &&
+         !judge::FindCurrency(text.substr(word.from, word.to - word.from));  // "Lohnvorstellung (CHF)"
+}
+
+// "AIS, ONAV, WSET" are names in any language, and so is "Verona" beside small words of this one: "Vivi nella zona di
+// Verona?" German writes all nouns so.
+size_t namesAmong(const std::vector<Word>& words, std::string_view text, size_t language) {
+  static const Pattern initials(R"(^\p{Lu}{3,}$)"), name(R"(^\p{Lu}\p{Ll}+$)"), small(R"(\p{Ll})");
+  if (!small.matches(text)) return 0;
+  const Dictionary& dictionary = dictionaries()[language];
+  const bool isSentence = language != german && std::ranges::count_if(words, [&](const Word& word) {
+                                                  return dictionary.isJoint(word.normal) &&
+                                                         text::isLower(text::decode(text.substr(word.from)).rune);
+                                                }) > 1;
+  return size_t(std::ranges::count_if(words, [&](const Word& word) {
+    const std::string_view written = text.substr(word.from, word.to - word.from);
+    return (initials.matches(written) || (isSentence && word.from > 0 && name.matches(written))) &&
+           !dictionary.find(word.normal) && tellsTongue(word, text, dictionary);
+  }));
+}
+
+// How many words of a text a language knows; 0 unless that is most of what it says.
+size_t wordsKnown(std::string_view plain, size_t language) {
+  constexpr size_t shortWord = 7, longWord = 10;
+  const Dictionary& dictionary = dictionaries()[language];
+  const std::string text = withoutCuts(plain, dictionary);
+  const std::vector<Word> words = wordsIn(text);
+  // "Grader" and "Roller" are machines. Nobody asks for degrees and roles with one word in the plural. And "Título"
+  // isn't "titul".
+  if (words.size() == 1 && !dictionary.find(words[0].normal) &&
+      (language >= czech || (language == nordic && words[0].normal.size() <= shortWord)))
+    return 0;
+  const auto tells = [&](const Word& word) { return tellsTongue(word, text, dictionary); };
+  size_t known = 0;
+  const std::vector<Meaning> meanings = meaningsOf(text, words, dictionary);
+  for (const Meaning& one : meanings) known += one.count == 1 ? tells(words[one.word]) : one.count;
+  // "Avez-vous un CAP maçon ?" No other language asks like that, whatever the thing is called.
+  const bool asks = !meanings.empty() && meanings[0].word == 0 && (meanings[0].count > 1 || text.ends_with('?')) &&
+                    isOneOf<words::opensQuestion>(Normalize(meanings[0].english));
+  std::string telling;
+  size_t count = 0;
+  for (const Word& word : words)
+    if (tells(word)) telling += word.normal + " ", ++count;
+  // "Berufserfahrung mit Java": half of it will do where a word is too long to be known by chance.
+  const bool certain =
+      std::ranges::any_of(meanings, [&](const Meaning& one) { return words[one.word].normal.size() > longWord; });
+  const bool mostly = known * 2 + certain > count - namesAmong(words, text, language);
+  return (asks || mostly) && known > wordsOfTongues(telling) ? known : 0;
+}
+
 // The language of a text, by its place among the dictionaries: most of what it says is known there, and more than in
 // the languages that are read as they stand. Or -1.
 int findLanguage(std::string_view written) {
-  // Letters that none of them has: "Já trabalhou" isn't "Ja". Only Polish has an "ó", and only Czech an "á".
-  static const Pattern others(R"((?i)[ãõñ¿¡])"), acute(R"((?i)[áíú])"), accented(R"((?i)ó)"),
-      notGerman(R"((?i)[éèêëàâçîïôûœ])");
-  const bool onlyCzech = acute.matches(written);
-  if (others.matches(written) || (onlyCzech && accented.matches(written))) return -1;
-  const bool onlyPolish = accented.matches(written);
   const std::string plain = inWholeWords(written);
   int found = -1;
   size_t most = 0;
-  for (size_t i = 0; i < dictionaries().size(); ++i) {
-    if ((onlyPolish && i != polish) || (onlyCzech && i != czech)) continue;
-    if (i == german && notGerman.matches(written)) continue;
-    const Dictionary& dictionary = dictionaries()[i];
-    const std::string text = withoutCuts(plain, dictionary);
-    const std::vector<Word> words = wordsIn(text);
-    // "Grader" and "Roller" are machines. Nobody asks for degrees and roles with one word in the plural.
-    constexpr size_t shortWord = 7;
-    const bool alone = words.size() == 1 && words[0].normal.size() <= shortWord;
-    if (i == nordic && alone && !dictionary.find(words[0].normal)) continue;
-    if (i >= czech && words.size() == 1 && !dictionary.find(words[0].normal)) continue;  // "Título" isn't "titul"
-    const auto tells = [&](const Word& word) {
-      return word.normal != "x" && !dictionary.isJoint(word.normal) &&  // "x 1.000 euro"
-             word.normal.find_first_not_of("0123456789") != word.normal.npos &&
-             !judge::FindCurrency(text.substr(word.from, word.to - word.from));  // "Lohnvorstellung (CHF)"
-    };
-    size_t known = 0;
-    const std::vector<Meaning> meanings = meaningsOf(text, words, dictionary);
-    for (const Meaning& one : meanings) known += one.count == 1 ? tells(words[one.word]) : one.count;
-    if (known <= most) continue;
-    // "Avez-vous un CAP maçon ?" No other language asks like that, whatever the thing is called.
-    const bool asks = !meanings.empty() && meanings[0].word == 0 && (meanings[0].count > 1 || text.ends_with('?')) &&
-                      isOneOf<words::opensQuestion>(Normalize(meanings[0].english));
-    std::string telling;
-    for (const Word& word : words)
-      if (tells(word)) telling += word.normal + " ";
-    // "Berufserfahrung mit Java": half of it will do where a word is too long to be known by chance.
-    constexpr size_t longWord = 10;
-    const bool certain =
-        std::ranges::any_of(meanings, [&](const Meaning& one) { return words[one.word].normal.size() > longWord; });
-    // "AIS, ONAV, WSET" are names in any language, and so is "Verona" beside small words of this one: "Vivi nella zona
-    // di Verona?" German writes all nouns so.
-    const bool isSentence =
-        i != german && std::ranges::count_if(words, [&](const Word& word) {
-                         return dictionary.isJoint(word.normal) &&
-                                text::isLower(text::decode(std::string_view(text).substr(word.from)).rune);
-                       }) > 1;
-    const auto isName = [&](const Word& word) {
-      static const Pattern initials(R"(^\p{Lu}{3,}$)"), name(R"(^\p{Lu}\p{Ll}+$)"), small(R"(\p{Ll})");
-      const std::string_view written = text.substr(word.from, word.to - word.from);
-      return small.matches(text) &&
-             (initials.matches(written) || (isSentence && word.from > 0 && name.matches(written))) &&
-             !dictionary.find(word.normal);
-    };
-    const bool mostly =
-        known * 2 + certain >
-        size_t(std::ranges::count_if(words, [&](const Word& word) { return tells(word) && !isName(word); }));
-    if (!(asks || mostly) || known <= wordsOfTongues(telling)) continue;
-    most = known;
-    found = int(i);
-  }
+  for (size_t i = 0; i < dictionaries().size(); ++i)
+    if (const size_t known = isWrittenLike(i, written) ? wordsKnown(plain, i) : 0; known > most) {
+      most = known;
+      found = int(i);
+    }
   return found;
 }
 
@@ -365,20 +375,6 @@ std::string translated(std::string_view text, const std::vector<Word>& words, co
   return reworded<words::englishOrder>(english.append(text.substr(at)));
 }
 
-// "¿Tiene usted …?", "¿Qué programas maneja?" ask as "¿Tienes …?" and "¿Qué programas manejas?" do.
-std::string inFriendlySpanish(std::string_view text) {
-  static const std::string asked =
-      R"((?i)(¿\s*(?:(?:(?:en|con|de|desde|a|para)\s+)?(?:qu[ée]|cu[áa]l(?:es)?|cu[áa]ndo|cu[áa]nt[oa]s?|d[óo]nde|c[óo]mo)\s+)?))";
-  static const Rewording ways[]{
-      {asked +
-           R"((tiene|puede|quiere|cuenta|maneja|habla|conoce|trabaja|vive|reside|dispone|posee|desea|domina|acepta|)"
-           R"(prefiere|ha|est[áa]|sabe|podr[íi]a|estar[íi]a|necesita)(?:\s+usted)?([\s?]))",
-       R"(\1\2s\3)"},
-      {asked + R"(es\s+usted([\s?]))", R"(\1eres\2)"},
-      {R"((?i)\bsu(s?)\b)", R"(tu\1)"}};
-  return text::contains(text, "¿") ? reworded(text, ways) : std::string(text);
-}
-
 // "¿Tenés …? ¿Podés …?" is the Spanish of Argentina for "¿Tienes …? ¿Puedes …?", and "Tens …? Podes …?" is said in
 // Portugal where Brazil says "Tem …? Pode …?"
 std::string inUsualForms(std::string_view text) {
@@ -386,7 +382,9 @@ std::string inUsualForms(std::string_view text) {
   static const Rewording raised[]{{R"((?i)\b(\d)\.([ºª]|er\b))", R"(\1\2)"}};  // "1.er apellido", "2.º apellido"
   static const auto said = std::views::keys(usual.all());
   static const Pattern word(fmt::format(R"((?i)\b(?:{})\b)", fmt::join(said, "|")));
-  return word.replaceAll(inFriendlySpanish(reworded(text, raised)), [](const Match& match) {
+  const std::string plain = reworded(text, raised);
+  const bool asks = text::contains(text, "¿");
+  return word.replaceAll(asks ? reworded<words::friendlySpanish>(plain) : plain, [](const Match& match) {
     const std::string_view means = usual.of(text::lower(match[0]));
     return std::string(means.empty() ? match[0] : means);  // "ſ" is an "s" only to the pattern
   });
@@ -536,12 +534,9 @@ bool isInOtherTongue(std::string_view text) { return languageOf(text) >= 0; }
 
 // Swedish, Norwegian and Danish are read as one language and written as three. Nothing for "Navn".
 static std::optional<Tongue> nordicTongueOf(std::string_view text) {
-  static const std::pair<Tongue, Pattern> signs[]{
-      {Tongue::Swedish, Pattern(R"((?i)[äö]|\boch\b|språk|medborgar|utbildn|arbets|erfarenhet|befattn|nuvarande)")},
-      {Tongue::Norwegian,
-       Pattern(R"((?i)språk|borgerskap|utdann|arbeid|nåvær|lønn|oppsig|opplys|nasjon|kjønn|\b(?:hva|deg)\b)")},
-      {Tongue::Danish,
-       Pattern(R"((?i)sprog|borgerskab|uddann|arbejd|nuvær|løn(?:[^n]|$)|opsig|oplys|\b(?:hvad|af|dig|hvornår)\b)")}};
+  static const std::pair<Tongue, Pattern> signs[]{{Tongue::Swedish, Pattern(words::onlySwedish)},
+                                                  {Tongue::Norwegian, Pattern(words::onlyNorwegian)},
+                                                  {Tongue::Danish, Pattern(words::onlyDanish)}};
   std::optional<Tongue> found;
   for (const auto& [tongue, sign] : signs)
     if (sign.matches(text)) {

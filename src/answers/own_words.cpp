@@ -20,11 +20,9 @@ namespace quillon::answers {
 
 // What he won't do at all. "Como PJ, só a partir de R$ 11.500": on his terms he does.
 static std::vector<std::string_view> refusalsIn(std::string_view limits) {
-  static const Pattern terms(
-      R"((?i)\d|\b(?:if|unless|only|except|first)\b|(?:^|\s)(?:só|so|se|somente|apenas|exceto|a menos que)\s)");
   std::vector<std::string_view> refused;
   for (const std::string_view sentence : sentencesOf(limits))
-    if (!terms.matches(sentence))
+    if (!matches<words::onHisTerms>(sentence))
       for (const std::string_view one : text::splitWhere(sentence, [](char32_t c) { return c == U',' || c == U';'; }))
         refused.push_back(one);
   return refused;

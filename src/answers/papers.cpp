@@ -117,9 +117,7 @@ std::string dayOfPaper(const Asked& asked, const std::string& all) {
 
 // "Nº do CRO", "GDC registration number": what a registration that he lists is numbered.
 std::string numberOfPaper(const Asked& asked) {
-  static const Pattern registers(
-      R"((?i)\b(?:regist|inscri|licen|conselho|council|cole(?:gio|gia)|ordem|member|matr[ií]cula))"),
-      number(R"((?i)(?:n\.?\s?[º°]|\b(?:no|nr)\.|number|nummer|numer|#)\s*)" + numberShape),
+  static const Pattern number(R"((?i)(?:n\.?\s?[º°]|\b(?:no|nr)\.|number|nummer|numer|#)\s*)" + numberShape),
       sixDigits(R"((?:\d\W?){6})"),
       whose(R"((?i)\byour [\p{L}-]+['’]s\b)");  // "Your supervisor's GDC registration number"
   if (!typesText(asked.control) || whose.matches(asked.all) || (mannerOf(asked.question, asked.tongue) & mannerOthers))
@@ -127,7 +125,7 @@ std::string numberOfPaper(const Asked& asked) {
   const auto sentences = sentencesOf(asked.all);  // "GDC registration number. Six digits, as on your certificate."
   if (sentences.empty()) return "";
   const bool wanted = matches<words::asksForItsNumber>(sentences[0]) || isAcronym(sentences[0]) ||
-                      (registers.matches(sentences[0]) && !opensWithVerb(sentences[0]));
+                      (matches<words::registersNamed>(sentences[0]) && !opensWithVerb(sentences[0]));
   auto papers = wanted ? papersNamed(asked) : std::vector<std::string_view>();
   // "Reach truck certificate number"
   static const Pattern counts(R"((?i)\b(?:number of|how many)\b)");
@@ -141,7 +139,7 @@ std::string numberOfPaper(const Asked& asked) {
   for (const std::string_view entry : papers) {
     const auto marked = number.find(entry);
     // "COREN-MG 541.872-ENF", but no "ISO 9001"
-    const bool registered = registers.matches(asked.question) || sixDigits.matches(entry);
+    const bool registered = matches<words::registersNamed>(asked.question) || sixDigits.matches(entry);
     const std::string name = registered ? readCertificate(entry).Name : "";
     std::string own = marked ? std::string((*marked)[1]) : numberAsked("number", name);
     if (own.empty() || own == name) continue;
@@ -180,10 +178,10 @@ std::string toldOfPapers(const Asked& asked, const std::string& normal) {
 // "Are you a member of a professional accountancy body? ACCA; CIMA; Not a member", "Professional qualification": the
 // one that his papers name.
 static std::string memberOf(const Asked& asked) {
-  static const Pattern body(R"(\b(?:body|bodies|association|institute|ordem|colegio)\b)"),
-      member(R"(\b(?:member|membership|membro|miembro)\b)"), whole(R"(\(([^()]+)\))"), initials(R"(\b\p{Lu}{3,}\b)");
+  static const Pattern whole(R"(\(([^()]+)\))"), initials(R"(\b\p{Lu}{3,}\b)");
   const std::string question = Normalize(asked.question);
-  if (!matches<words::asksForQualification>(question) && !(body.matches(question) && member.matches(question)))
+  if (!matches<words::asksForQualification>(question) &&
+      !(mentions<words::professionalBodies>(question) && mentions<words::beingAMember>(question)))
     return "";
   return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
     return std::ranges::any_of(initials.findAll(label), [&](const Match& name) {

@@ -53,11 +53,10 @@ uint32_t askedIn(std::string_view text) {
                              {email, {"email", "mail", "correo", "electronico"}},
                              {second, {"2", "second", "two", "segunda"}},
                              {third, {"3", "third", "terceira", "tercera"}}};
-  static const Pattern mail(R"((?i)\be-mail\b)"), forename(R"((?i)\b(?:first|given) name\b)"),
-      knows(
-          R"((?i)\b(?:how|in (?:what|which) capacity) (?:do|does|did|have|has) ((?:[\p{L}’']+ ){0,4}?)(?:known?|worked with) (?:you|them|him|her|this person)\b)");
-  const std::string plain = knows.replaceAll(forename.replaceAll(mail.replaceAll(inEnglish(text), "email"), "forename"),
-                                             [](const Match& who) { return fmt::format("relationship {}", who[1]); });
+  static const Pattern mail(R"((?i)\be-mail\b)"), forename(R"((?i)\b(?:first|given) name\b)");
+  const std::string plain =
+      replaced<words::howHeKnowsThem>(forename.replaceAll(mail.replaceAll(inEnglish(text), "email"), "forename"),
+                                      [](const Match& who) { return fmt::format("relationship {}", who[1]); });
   const uint32_t found = marksOfAll(words, Normalize(plain));
   return (found & salutation) && !(found & title) ? 0 : found;
 }

@@ -6,16 +6,14 @@
 
 namespace quillon::answers {
 
+const std::string_view DialCodeText = words::dialCodeNamed;
+
 PhoneWishes::PhoneWishes(std::string_view text) {
-  static const Pattern without(fmt::format(
-      R"((?i)\b(without|omit|excluding|exclude|(?:not|don.?t) include|leave out|no|sem|n[ãa]o inclu\w+|sin|ohne|sans|senza|zonder) {}|\bnational format)",
-      DialCodeText));
-  static const Pattern with(fmt::format(
-      R"((?i)\b(with|including|include|includes|incl\.?|add|needs?|missing|start with|com|inclua|incluindo|con|incluya|incluyendo|mit|inklusive|inkl\.?|avec|met) {}|)"
-      R"(international(en|es|er|e)? format|formato internacional|format international|\b(start|begin)s? with (a )?["'“]?\+)",
-      DialCodeText));
-  static const Pattern count(
-      R"((?i)\b(\d{1,2})(?: ?(?:-|–|to|or|bis|oder|a|ou|o) ?(\d{1,2}))?(?: |-)?(?:digits?\b|d[íi]gitos|ziffern|stellen|stellig|chiffres|cifre|cijfers))");
+  const auto ofCode = [](std::string_view pattern) {
+    return Pattern(text::replaceAll(pattern, "<code>", words::dialCodeNamed));
+  };
+  static const Pattern without = ofCode(words::withoutDialCode), with = ofCode(words::withDialCode),
+                       count(words::digitsCounted);
   Digits = matches<words::digitsOnly>(text);
   FromZero = matches<words::beginsWithZero>(text);
   WithoutCode = without.matches(text);

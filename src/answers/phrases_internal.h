@@ -44,11 +44,21 @@ class PhraseLists {
 // The same words as one table.
 WordIndex wordList(std::string_view words);
 
-// Whether a text fits a pattern from words/*.txt: matches<words::asksLeave>(sentence).
+// A pattern from words/*.txt.
+template <const std::string_view& pattern>
+const Pattern& compiled() {
+  static const Pattern one(pattern);
+  return one;
+}
+// Whether a text fits it: matches<words::asksLeave>(sentence).
 template <const std::string_view& pattern>
 bool matches(std::string_view text) {
-  static const Pattern compiled(pattern);
-  return compiled.matches(text);
+  return compiled<pattern>().matches(text);
+}
+// The text with something else in place of all that fits it.
+template <const std::string_view& pattern>
+std::string replaced(std::string_view text, const auto& means) {
+  return compiled<pattern>().replaceAll(text, means);
 }
 
 // The rows of a table as words/*.txt hold it, "| Yes | Sim | Sí", each with its cells.

@@ -10,9 +10,7 @@ namespace {
 std::string inPoliteFrench(std::string_view text) {
   static const Meanings irregular(words::politeFrench);
   static const Pattern asked = [] {
-    std::vector<std::string_view> verbs{
-        "(?:habit|souhait|parl|accept|dispos|poss[èe]d|travaill|recherch|cherch|commenc|"
-        "pr[ée]f[èe]r|ma[îi]tris|utilis|r[ée]sid|envisag)es"};
+    std::vector<std::string_view> verbs{words::friendlyFrench};
     for (const auto& [said, polite] : irregular.all()) verbs.push_back(said);
     return Pattern(fmt::format(R"((?i)\b(?:tu ({0})|({0})-tu)\b)", text::join(verbs, "|")));
   }();
@@ -59,18 +57,16 @@ std::string inCommonNorwegian(std::string_view text) {
 
 // "Zkušenosti s Javou", "se SAPem": names are bent as in Polish.
 std::string inPlainCzech(std::string_view text) {
-  static const Pattern czech(R"((?i)[ěřů]|\b(?:praxe|praxi|máte|umíte|pracujete|jste)\b)");
   static const Rewording names[]{{R"((\bse? \p{Lu}[\p{L}.]*\p{L})ou([^\p{L}]|$))", R"(\1a\2)"},
                                  {R"((\bse? \p{Lu}[\p{L}.]*\p{L})em([^\p{L}]|$))", R"(\1\2)"}};
-  return czech.matches(text) ? reworded(text, names) : std::string(text);
+  return matches<words::soundsCzech>(text) ? reworded(text, names) : std::string(text);
 }
 
 // "Onko sinulla kokemusta Javasta?", "Kuinka kauan olet käyttänyt Exceliä?"
 std::string inPlainFinnish(std::string_view text) {
-  static const Pattern finnish(R"((?i)\b(?:oletko|olet|onko|sinulla|kokemus|kokemusta)\b)");
   static const Rewording names[]{
       {R"((\s\p{Lu}[\p{L}.]+?)(?:i?(?:ss[aä]|st[aä]|ll[aä]|lt[aä])|iä|(a)a)([^\p{L}]|$))", R"(\1\2\3)"}};
-  return finnish.matches(text) ? reworded(text, names) : std::string(text);
+  return matches<words::soundsFinnish>(text) ? reworded(text, names) : std::string(text);
 }
 
 }  // namespace

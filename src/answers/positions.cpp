@@ -12,6 +12,7 @@
 #include "answers/vocabulary_internal.h"
 #include "answers/words/experience_internal.h"
 #include "answers/words/skills_internal.h"
+#include "answers/words/work_internal.h"
 #include "profile/answer_sheet.h"
 
 namespace quillon::answers {
@@ -71,7 +72,7 @@ std::vector<profile::Experience> rolesOf(const Asked& asked) {
 
 std::string yearsIn(const Asked& asked, const std::function<bool(const profile::Experience&)>& fits) {
   // "Driving Class 1": who was a "Class 2 Driver" did something else then.
-  static const Pattern kind(R"(\b(class|level|band|grade|category|categoria|clase|classe|klasse) ([a-z\d]{1,3})\b)");
+  static const Pattern kind(words::kindsOfAPosition);
   const std::string question = Normalize(asked.question);
   const auto named = kind.find(question);
   const auto counts = [&](const profile::Experience& role) {

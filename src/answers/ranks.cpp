@@ -1,14 +1,11 @@
 #include "answers/phrases_internal.h"
 #include "answers/ranks_internal.h"
+#include "answers/words/education_internal.h"
 #include "answers/words/levels_internal.h"
 
 namespace quillon::answers {
 
-std::string claimed(std::string_view text) {
-  static const Pattern denied(
-      R"((?i)(?:(?:^|[,;:/(–-])\s*no|(?:^|[^\p{L}])(?:not|non|without|não|nao|sem|sin))[ -].*$)");
-  return denied.replaceAll(text, "");
-}
+std::string claimed(std::string_view text) { return replaced<words::behindADenial>(text, ""); }
 
 Bound boundOf(std::string_view text) {
   // "Advanced or Higher Certificate": a name of its own

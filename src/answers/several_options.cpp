@@ -9,6 +9,7 @@
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/tongues_internal.h"
+#include "answers/words/options_internal.h"
 
 namespace quillon::answers {
 
@@ -30,8 +31,7 @@ int chooseShort(std::string_view part, const OptionTexts& options, bool brief = 
 
 // "Tuesday to Saturday": all that stand between two of them.
 std::vector<int> chooseBetween(std::string_view part, const OptionTexts& options, bool brief = false) {
-  static const Pattern ends(
-      R"((?i)^(?:from |de |von )?(.+?)\s*(?:\b(?:to|through|until|a|até|hasta|bis|à|tot)\b|[–-])\s*(.+)$)");
+  static const Pattern ends(words::fromOneToAnother);
   const auto found = ends.find(part);
   const int first = found ? chooseShort((*found)[1], options, brief) : -1,
             last = first < 0 ? -1 : chooseShort((*found)[2], options, brief);
@@ -40,11 +40,13 @@ std::vector<int> chooseBetween(std::string_view part, const OptionTexts& options
   return chosen;
 }
 
-// The choices of a table are called "Early: Mon", and he says "Early: Mon, Tue. Late: Mon" or "Early, Monday to
-// Saturday": all of that, or nothing.
-std::optional<std::vector<int>> chooseInTable(std::string_view value, const OptionTexts& options) {
-  std::array<OptionTexts, 2> names;  // of rows and columns
+// The choices of a table are called "Early: Mon": the names of its rows and columns, and the choice for both.
+struct Table {
+  std::array<OptionTexts, 2> names;
   std::map<std::pair<int, int>, int> cells;
+};
+std::optional<Table> tableOf(const OptionTexts& options) {
+  Table table;
   const auto placeOf = [](OptionTexts& all, std::string_view name) {
     const auto at = std::ranges::find(all, name);
     const int place = int(at - all.begin());
@@ -54,57 +56,66 @@ std::optional<std::vector<int>> chooseInTable(std::string_view value, const Opti
   for (size_t i = 0; i < options.size(); ++i) {
     const size_t end = options[i].rfind(": ");
     if (end == std::string::npos) continue;  // "Any time"
-    const int row = placeOf(names[0], std::string_view(options[i]).substr(0, end));
-    cells[{row, placeOf(names[1], std::string_view(options[i]).substr(end + 2))}] = int(i);
+    const int row = placeOf(table.names[0], std::string_view(options[i]).substr(0, end));
+    table.cells[{row, placeOf(table.names[1], std::string_view(options[i]).substr(end + 2))}] = int(i);
   }
   // Nobody works in a shop that is closed: some cells may hold nothing.
-  const size_t rows = names[0].size(), columns = names[1].size();
-  if (rows < 2 || columns < 2 || 2 * cells.size() <= rows * columns) return std::nullopt;
+  const size_t rows = table.names[0].size(), columns = table.names[1].size();
+  const bool isOne = rows > 1 && columns > 1 && 2 * table.cells.size() > rows * columns;
+  return isOne ? std::optional(std::move(table)) : std::nullopt;
+}
 
-  const auto namedBy = [](std::string_view part, const OptionTexts& all, bool brief) {
-    const int one = chooseShort(part, all, brief);
-    if (one < 0) return chooseBetween(part, all, brief);
-    // "Sunday late" says more than "Late".
-    const std::string said = Normalize(part), name = Normalize(all[size_t(one)]);
-    return text::fields(said).size() > text::fields(name).size() ? std::vector<int>() : std::vector<int>{one};
+// Which rows, or which columns, a part of an answer names.
+std::vector<int> placesNamed(std::string_view part, const OptionTexts& all, bool brief = false) {
+  const int one = chooseShort(part, all, brief);
+  if (one < 0) return chooseBetween(part, all, brief);
+  // "Sunday late" says more than "Late".
+  const std::string said = Normalize(part), name = Normalize(all[size_t(one)]);
+  return text::fields(said).size() > text::fields(name).size() ? std::vector<int>() : std::vector<int>{one};
+}
+
+// The parts of an answer that name rows or columns. "Weekday mornings" are two, side by side.
+std::vector<std::string_view> partsFor(const Table& table, std::string_view value) {
+  static const Pattern ends(R"((?i)\s*(?:[,;\n]|[:.](?:\s|$)|\s(?:and|e|y|und|et|en|och|og|i|oraz|ja|&)\s)\s*)");
+  const auto isNamed = [&](std::string_view part, size_t which) {
+    return !placesNamed(part, table.names[which]).empty();
   };
+  std::vector<std::string_view> parts;
+  for (std::string_view part : ends.split(value)) {
+    part = text::trim(part);
+    for (size_t between = part.find(' '); between != part.npos; between = part.find(' ', between + 1)) {
+      const std::string_view first = part.substr(0, between), second = part.substr(between + 1);
+      if (!(isNamed(first, 0) && isNamed(second, 1)) && !(isNamed(first, 1) && isNamed(second, 0))) continue;
+      parts.push_back(first);
+      part = second;
+      break;
+    }
+    if (!part.empty()) parts.push_back(part);
+  }
+  return parts;
+}
+
+// "Early: Mon, Tue. Late: Mon", or "Early, Monday to Saturday": all of that, or nothing.
+std::vector<int> chooseInTable(std::string_view value, const Table& table) {
+  static const Pattern refuses(words::leavesOneOut);
   // He names some of the one and then some of the other, as often as he likes, and in between what he leaves out.
   std::vector<std::pair<bool, std::vector<int>>> said;
   std::set<std::pair<bool, int>> without;
-  static const Pattern refuses(
-      R"((?i)^(?:and |e |y |und |et )?(?:no|not|never|nie|keine?|não|nada de|nunca|ni|pas de|geen) (.+?)s?$)"),
-      only(R"((?i)^(?:only |nur |apenas |só |solo |sólo )|\s+(?:only|nur|apenas|solamente|seulement)$)");
-  static const Pattern ends(R"((?i)\s*(?:[,;\n]|[:.](?:\s|$)|\s(?:and|e|y|und|et|en|och|og|i|oraz|ja|&)\s)\s*)");
-  std::vector<std::string> parts;
-  for (const std::string_view whole : ends.split(value)) {
-    // "Weekday mornings": the one and the other side by side
-    const std::string_view one = text::trim(whole);
-    const auto isNamed = [&](std::string_view part, bool column) {
-      return !namedBy(part, names[column], false).empty();
-    };
-    size_t between = one.find(' ');
-    const auto holdsBoth = [&] {
-      const std::string_view first = one.substr(0, between), second = one.substr(between + 1);
-      return (isNamed(first, false) && isNamed(second, true)) || (isNamed(first, true) && isNamed(second, false));
-    };
-    while (between != one.npos && !holdsBoth()) between = one.find(' ', between + 1);
-    parts.emplace_back(one.substr(0, between));
-    if (between != one.npos) parts.emplace_back(one.substr(between + 1));
-  }
-  for (const std::string_view whole : parts) {
-    if (text::isBlank(whole)) continue;
+  for (const std::string_view whole : partsFor(table, value)) {
     const auto refused = refuses.find(whole);
-    const std::string part = only.replaceAll(refused ? (*refused)[1] : whole, "");
-    std::array found{namedBy(part, names[0], false), namedBy(part, names[1], false)};
-    if (found[0].empty() && found[1].empty()) found = {namedBy(part, names[0], true), namedBy(part, names[1], true)};
-    if (found[0].empty() == found[1].empty()) return std::vector<int>();
+    const std::string part = replaced<words::nothingBut>(refused ? (*refused)[1] : whole, "");
+    std::array<std::vector<int>, 2> found;
+    for (const bool brief : {false, true})
+      if (found[0].empty() && found[1].empty())
+        found = {placesNamed(part, table.names[0], brief), placesNamed(part, table.names[1], brief)};
+    if (found[0].empty() == found[1].empty()) return {};
     const bool column = found[0].empty();
     if (refused) {
       for (const int one : found[column]) without.emplace(column, one);
       continue;
     }
     if (said.empty() || said.back().first != column) said.emplace_back(column, std::vector<int>());
-    said.back().second.insert(said.back().second.end(), found[column].begin(), found[column].end());
+    std::ranges::copy(found[column], std::back_inserter(said.back().second));
   }
   std::vector<int> chosen;
   if (said.size() % 2) return chosen;
@@ -112,9 +123,9 @@ std::optional<std::vector<int>> chooseInTable(std::string_view value, const Opti
     for (const int first : said[i].second)
       for (const int second : said[i + 1].second) {
         const auto at = said[i].first ? std::pair(second, first) : std::pair(first, second);
-        const auto cell = cells.find(at);
+        const auto cell = table.cells.find(at);
         if (without.contains({false, at.first}) || without.contains({true, at.second})) continue;
-        if (cell != cells.end() && std::ranges::find(chosen, cell->second) == chosen.end())
+        if (cell != table.cells.end() && std::ranges::find(chosen, cell->second) == chosen.end())
           chosen.push_back(cell->second);
       }
   return chosen;
@@ -213,7 +224,8 @@ std::vector<int> ChooseMany(std::string_view value, const OptionTexts& options) 
   std::vector<int> labels = chooseLabels(value, options, all, whole);
   all = all && !labels.empty();
   if (all && whole) return labels;
-  if (auto cells = chooseInTable(value, options); cells && !(all && cells->empty())) return *std::move(cells);
+  if (const auto table = tableOf(options))
+    if (std::vector<int> cells = chooseInTable(value, *table); !all || !cells.empty()) return cells;
   if (all) return labels;
   std::vector<int> named = chooseNamed(value, options);
   return labels.size() < named.size() ? named : labels;

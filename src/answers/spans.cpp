@@ -1,15 +1,12 @@
 #include "answers/spans.h"
 
 #include "answers/phrases_internal.h"
+#include "answers/words/labels_internal.h"
 
 namespace quillon::answers {
 
 std::optional<std::pair<std::string, std::string>> SpanIn(std::string_view text) {
-  static const Pattern ends(
-      R"((?i)^(?:from |von |vom |del? |d[ou] |van |od |fr[aå]n? |dal? )?(\D*\d.*?)(?:,? (?:to|until|till?|through|bis(?: zum)?|al?|até|hasta|à|au|jusqu'au|tot|t/m|do) | - | ?[–—] ?)(\D*\d.*)$)"),
-      between(
-          R"((?i)^(?:between|zwischen|entre|tussen|mi[eę]dzy|mell[ao]m|tra) (\D*\d.*?) (?:and|und|e|y|et|en|i|og|och) (\D*\d.*)$)"),
-      numbers(R"(^(\d{1,2})-(\d{1,2})$)");
+  static const Pattern ends(words::fromAndTo), between(words::betweenBoth), numbers(R"(^(\d{1,2})-(\d{1,2})$)");
   const std::string plain = text::squash(text);
   for (const Pattern* const pattern : {&between, &ends, &numbers})
     if (const auto found = pattern->find(plain)) {

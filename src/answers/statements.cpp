@@ -22,26 +22,23 @@ std::string withActs(std::string_view pattern) { return text::replaceAll(pattern
 bool speaksForHim(std::string_view sentence) {
   static const Pattern says(withActs(words::speaksForHim));
   // "According to", how he describes himself, a right that he has, and a science: who has "ciência" of a rule knows it.
-  static const Pattern others(words::declaresNothing);
   static const Pattern have(R"(\bive\b)");
   // "I want to work remotely" promises nothing, nor does "Quanto gostaria de ganhar?"
-  static const Pattern wish(words::wishesToWork),
-      wished(R"(\b(?:gostaria de|te gustaria|le gustaria|me gustaria) [a-z]+r\b)");
-  std::string his = wish.replaceAll(have.replaceAll(sentence, "i have"), "");
+  static const Pattern wished(R"(\b(?:gostaria de|te gustaria|le gustaria|me gustaria) [a-z]+r\b)");
+  std::string his = replaced<words::wishesToWork>(have.replaceAll(sentence, "i have"), "");
   if (matches<words::asksInRomance>(sentence)) his = wished.replaceAll(his, "");
-  return says.matches(
-      others.replaceAll(his, [](const Match& match) { return match.has(1) ? std::string(match[0]) : std::string(); }));
+  return says.matches(replaced<words::declaresNothing>(
+      his, [](const Match& match) { return match.has(1) ? std::string(match[0]) : std::string(); }));
 }
 
 // What an answer brings about: "By ticking this box you …", "Quem responde sim se compromete …"
 bool bindsHim(std::string_view sentence) {
   static const Pattern binds(withActs(words::bindsHim));
-  static const Pattern others(R"(\b(?:if|when|whether|that|which|what|do|would|will|can) you\b)");
   // "If yes, you will install our app", but not "you will be asked for it"
-  static const Pattern then(
-      R"(^if (?:yes|so|you (?:answer|say|choose|select|tick|pick) [a-z]+) you (?:will|must|have to) ([a-z]+)\b)");
+  static const Pattern then(words::promisedByAYes);
   const auto does = then.find(sentence);
-  return (does && !isOneOf<words::doneToHimThen>((*does)[1])) || binds.matches(others.replaceAll(sentence, ""));
+  return (does && !isOneOf<words::doneToHimThen>((*does)[1])) ||
+         binds.matches(replaced<words::asksAboutHim>(sentence, ""));
 }
 
 bool costsOrBinds(std::string_view sentence) { return CostsOrBinds(sentence, Stands::Said); }
@@ -98,9 +95,7 @@ bool tellsFact(std::string_view normal) {
 bool addsPromise(const std::string& option) {
   if (makesHimSay(option)) return true;
   const std::string normal = Normalize(option);
-  static const Pattern priced(
-      R"(^(?:yes|add|include|sim|si|quero|ja|oui)\b.* (?:for|only|just|por|so|solo|fur|pour) )");
-  if (priced.matches(normal) && !CurrencyIn(option).empty() && !isAboutWork(normal)) return true;
+  if (matches<words::yesForAPrice>(normal) && !CurrencyIn(option).empty() && !isAboutWork(normal)) return true;
   static const Pattern joined(R"(^(yes |sim |si |no |nao )?.*?\b(?:and|but|e|y|mas|pero) (.*)$)"),
       doing(R"(^(?:i|ill|id|send|share|keep|let|add|eu|yo)\b)"), verb(R"(^[a-z]+o (?:os?|as?|com|con|el|la|por)\b)");
   if (matches<words::givesSomething>(normal)) return true;

@@ -67,10 +67,9 @@ const profile::Education* educationFor(const Asked& asked, bool atSchool) {
   const bool any = asksForHighest(Normalize(asked.all)) || (!asked.control.Degree && pointsToDegree(asked.all));
   static const Pattern school(R"((?i)\b(?:universit(?:y|ies)|universidad(?:e|es)?|college)\b)");  // no degree
   // "Degree/Diploma", whichever he has
-  static const Pattern either(
-      R"((?i)^\W*(?:(?:degree|diploma|certificate|qualification|award)s?(?:\W+(?:or|and|earned|obtained|received)\b)*\W*){2,}$)");
-  std::set<int> named =
-      any || either.matches(asked.question) ? std::set<int>() : ranksNamed(school.replaceAll(asked.question, " "));
+  std::set<int> named = any || matches<words::anyQualification>(asked.question)
+                            ? std::set<int>()
+                            : ranksNamed(school.replaceAll(asked.question, " "));
   if (named == std::set{35}) named.insert({40, 50});  // "Postgraduate discipline"
   if (named == std::set{10}) named.insert(5);         // "Secondary school" ends earlier in some countries
   const auto& all = atSchool ? asked.profile().Education : asked.candidate().educations;

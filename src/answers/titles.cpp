@@ -101,15 +101,12 @@ bool isInManyTitles(std::string_view word) { return !titleWord(word).empty(); }
 
 // Somebody, and not what is done: "pharmacist", "soldador".
 bool namesPerson(std::string_view word) {
-  static const Pattern person(R"((?:ist|ician|er|or|eir[oa]|er[oa]|ista|[dt]ora|[dt]ore|^medic[oa]|^mecanic[oa])s?$)");
-  return person.matches(word) || (positions().of(titleWord(word)) & doer) != 0;
+  return matches<words::endsLikeAPerson>(word) || (positions().of(titleWord(word)) & doer) != 0;
 }
 
 // What "welder" and "welding", "cocinero" and "cocina" have in common.
 static std::string_view rootOf(std::string_view word) {
-  static const Pattern ending(
-      R"((?:ers?|ors?|ing|ed|ists?|icians?|ments?|ations?|eir[oa]s?|er[oa]s?|istas?|[dt]or(?:as?|es)?|[dt]uras?|)"
-      R"(ad[oa]s?|idad(?:e|es)?|[ao]s?|e?s|[aei]r)$)");
+  static const Pattern ending(words::endingsOfWork);
   const auto found = ending.find(word);
   return found ? word.substr(0, word.size() - (*found)[0].size()) : word;
 }

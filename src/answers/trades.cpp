@@ -4,6 +4,7 @@
 
 #include "answers/phrases_internal.h"
 #include "answers/trades_internal.h"
+#include "answers/words/companies_internal.h"
 #include "answers/words/trade_places_internal.h"
 #include "answers/words/trades_internal.h"
 
@@ -52,9 +53,8 @@ Trades tradesOfPlace(std::string_view normal) {
   for (size_t i = 0; i < places.size(); ++i)
     if (named.test(i)) all |= tradesNamed(places[i][0]);
   // "Prairie Trust Bank", but no food bank; "Turia Motor"
-  static const Pattern last(R"((?: (motor)|(?:^|[^ ]* )(bank))(?: (?:ag|asa|inc|ltd|nv|plc|sa|sl))?$)"),
-      other(R"(\b(?:blood|data|food|milk|power|seed|time) bank\b)");
-  if (const auto kind = last.find(normal); kind && (kind->has(1) || !other.matches(normal)))
+  static const Pattern last(R"((?: (motor)|(?:^|[^ ]* )(bank))(?: (?:ag|asa|inc|ltd|nv|plc|sa|sl))?$)");
+  if (const auto kind = last.find(normal); kind && (kind->has(1) || !mentions<words::banksWithoutMoney>(normal)))
     all |= tradesIn(kind->has(1) ? "automotive" : "banking");
   return all;
 }

@@ -10,6 +10,7 @@
 #include "answers/reading_internal.h"
 #include "answers/studies_internal.h"
 #include "answers/words/courses_internal.h"
+#include "answers/words/education_internal.h"
 #include "profile/qualifications.h"
 
 // A degree in something: what a question wants, and whether he has it.
@@ -50,11 +51,10 @@ std::string withoutSubjects(std::string rest, const Asked& asked, WantedDegree& 
       if (take(fmt::format(" {} ", field))) wanted.fields.insert(field);
   for (const auto& [name, course] : courseNames())
     if (take(name)) wanted.courses.insert(course);
-  static const Pattern others(words::subjectsTogether);
   if (saysOr(rest, asked.tongue) || namesArea(rest))
     for (std::string before; before != rest;) {
       before = rest;
-      rest = others.replaceAll(rest, [&](const Match& match) {
+      rest = replaced<words::subjectsTogether>(rest, [&](const Match& match) {
         wanted.areas |= areasIn(match[0]);
         if (areasIn(match[0]) & area::engineering) wanted.near = area::computers | area::sciences;
         return std::string("  ");
@@ -70,8 +70,7 @@ std::optional<WantedDegree> wantedDegree(const Asked& asked) {
   std::string rest = fmt::format(" {} ", Normalize(asked.question));
   // These ask for a degree in it too.
   static const Pattern studied(words::hasStudiedIt);
-  static const Pattern atIt(R"(^ (?:did you study|have you studied|(?:voce )?estudou|has estudiado|estudiaste) )");
-  wanted.studied = atIt.matches(rest);
+  wanted.studied = matches<words::hasHeStudied>(rest);
   rest = studied.replaceAll(rest, " do you have a degree in ");
   // Who graduated from a course needs no bachelor's degree for that.
   static const Pattern course(R"( graduated? from (?:\w+ )+(?:program|programme|course|training) )");
@@ -80,8 +79,7 @@ std::optional<WantedDegree> wantedDegree(const Asked& asked) {
   if (wanted.ranks.empty()) return std::nullopt;
 
   // "… or equivalent experience"
-  static const Pattern experience(words::orExperience);
-  const std::string normal = experience.replaceAll(rest, "  ");
+  const std::string normal = replaced<words::orExperience>(rest, "  ");
   wanted.orExperience = normal != rest;
   rest = withoutSubjects(normal, asked, wanted);
   wanted.wholeArea = wanted.areas && namesArea(normal);
@@ -89,8 +87,7 @@ std::optional<WantedDegree> wantedDegree(const Asked& asked) {
   for (const std::string_view kind : {"  field ", "  subject ", "  discipline ", " na area de  ", " na area da  "})
     rest = text::replaceAll(rest, kind, "  ");
   // "Or a related field", "at least": neither changes how far he must have got.
-  static const Pattern wider(words::orRelated);
-  rest = wider.replaceAll(fmt::format(" {} ", text::squash(rest)), " ");
+  rest = replaced<words::orRelated>(fmt::format(" {} ", text::squash(rest)), " ");
   const Reading reading = read(IntentEducationLevel, saidBy(rest), "", asked.tongue);
   if (!reading.whole || reading.reversed || mentions<words::stillStudies>(rest)) return std::nullopt;
 

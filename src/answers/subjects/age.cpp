@@ -156,8 +156,8 @@ std::vector<Subject> ageSubjects() {
        .value = ofAge,
        .choose = chooseOfAge},
       {.intent = FactOldEnough, .words = words::oldEnough, .tell = oldEnough},
-      {.intent = FactAge, .traits = trait::identifies, .words = words::age, .tell = age},
-      {.intent = FactBirthYear, .traits = trait::identifies, .words = words::birthYear, .tell = birthYear},
+      {.intent = "fact:age", .traits = trait::identifies, .words = words::age, .tell = age},
+      {.intent = "fact:birth year", .traits = trait::identifies, .words = words::birthYear, .tell = birthYear},
   };
 }
 

@@ -340,9 +340,7 @@ Citizenship citizenshipOf(std::string_view whole) {
            spelled, [](char32_t c) { return std::u32string_view(U",;:.()\n").find(c) != std::u32string_view::npos; })) {
     const std::string normal = Normalize(clause);
     // "British citizen, no visa needed"
-    static const Pattern none(
-        R"(\b(?:no|without|sem|sin)(?: an?y?| uma?| una)?(?: work)? (?:visa|visto|visado|permit|permiso|sponsor\w*)\b)");
-    if (none.matches(normal)) continue;
+    if (matches<words::needsNoVisa>(normal)) continue;
     if (mentions<words::saysOtherRight>(normal)) {
       // "German citizen, in Switzerland with a cross-border permit"
       if (std::string there = judge::TextCountry(clause);

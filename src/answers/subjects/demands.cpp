@@ -60,9 +60,8 @@ std::optional<Range> shareIn(std::string_view text) {
   if (!range) return std::nullopt;
   const std::string normal = Normalize(text);
   if (mentions<words::moreThanHalf>(normal)) return Range{50.000001, 100};
-  static const Phrases noMore{"no more than", "not more than", "nao mais de",
-                              "nao mais que", "no mas de",     "no mas del"};
-  if (noMore.in(normal)) return Range{0, std::floor(std::min(range->low > 0 ? range->low : range->high, 100.0))};
+  if (mentions<words::noMoreThan>(normal))
+    return Range{0, std::floor(std::min(range->low > 0 ? range->low : range->high, 100.0))};
   if (range->low == range->high && mentions<words::atMost>(normal)) range->low = 0;
   return Range{std::max(range->low, 0.0), std::min(range->high, 100.0)};
 }

@@ -60,10 +60,9 @@ std::string degreeInCourse(const Asked& asked) {
 // "HBO; WO bachelor", "Fachhochschule; Universität": degrees of one level, told apart by where he has earned his.
 std::string levelOfSchool(const Asked& asked) {
   constexpr uint32_t applied = 1, university = 2;
-  static const Pattern practice(R"((?i)\bhbo\b|hogeschool|fachhochschule|\bfh\b|applied sciences|haute école)"),
-      science(R"((?i)\bwo\b|universi)");
+  static const Pattern science(R"((?i)\bwo\b|universi)");
   const auto kindOf = [](std::string_view text) {
-    return practice.matches(text) ? applied : science.matches(text) ? university : 0;
+    return matches<words::appliedSciences>(text) ? applied : science.matches(text) ? university : 0;
   };
   const profile::Education* const entry = educationFor(asked);
   const std::set<int> own = entry ? profile::EducationRanks(*entry) : std::set<int>();
@@ -165,9 +164,7 @@ Value levelTyped(const Asked& asked, const profile::Education* entry) {
       mentions<words::timeOfStudies>(normal))
     return {};
   // "School of your highest degree" wants its name, "Highest level of school" doesn't.
-  static const Pattern kind(
-      R"(\b(?:university|college|school|high school|institution|universidade|universidad|escola|escuela) (?:degree|diploma|education|studies|graduate|leaving|level|qualification|certificate|course)s?\b|\b(?:level|years?) (?:of|in) (?:school|college|university)\b)");
-  if (mentions<words::schools>(kind.replaceAll(normal, " "))) return {};
+  if (mentions<words::schools>(replaced<words::levelOfSchool>(normal, " "))) return {};
   // "Master's degree", of who has none
   if (!entry && !asksForHighest(normal) && !ranksNamed(asked.question).empty()) return {};
   if (asksForHighest(normal) && mayHaveGoneFurther(asked, entry, true)) return {};
@@ -257,8 +254,7 @@ std::string degreeClass(const Asked& asked) {
                                {8, {"third", "3rd", "third class"}}};
   const profile::Education* const entry = educationFor(asked);
   if (!entry || !asked.mentions<words::passedHow>() || !profile::EducationRanks(*entry).contains(30)) return "";
-  static const Pattern written(
-      R"((?i)\b(?:2[:.][12]|first(?: class)?|1st|third|3rd|(?:upper|lower) second(?: class)?)\b)");
+  static const Pattern written(words::classesOfADegree);
   const auto own = written.find(entry->Degree);
   if (!own) return "";
   if (typesText(asked.control)) return std::string((*own)[0]);

@@ -45,8 +45,7 @@ uint32_t trueFor(const std::string& normal, const std::string& option, bool ofTo
   static const Phrases times{
       {never, phrasesIn(words::neverThere)}, {before, phrasesIn(words::leftIt)}, {today, phrasesIn(words::stillThere)}};
   // "I am a former employee"
-  static const Pattern gone(R"(\b(?:i am|im|sou|soy) (?:a |an |um |uma |un |una )?(former|ex|antig[ao])\b)");
-  const uint32_t said = times.in(gone.replaceAll(normal, "former"));
+  const uint32_t said = times.in(replaced<words::wasThereOnce>(normal, "former"));
   const bool denies = PolarityOf(normal) == Polarity::No;
   if (said & never) return never;
   // "No, I'm not a current or former employee"
@@ -304,7 +303,7 @@ std::vector<Subject> employerSubjects() {
        .choose = chooseRelation,
        .learn = learnWorkedHere},
       {.intent = FactStudiedHere, .holds = Holds::Company, .words = words::studiedHere, .tell = studiedHere},
-      {.intent = FactRelationHere, .holds = Holds::Company, .words = words::relationHere, .tell = relationHere},
+      {.intent = "fact:relation here", .holds = Holds::Company, .words = words::relationHere, .tell = relationHere},
       {.intent = FactAppliedHere, .holds = Holds::Company, .words = words::appliedHere, .tell = appliedHere},
       {.intent = FactContactPresent, .also = shared::closed, .words = contacting(words::contactPresent)},
       {.intent = FactContactFormer, .also = shared::closed, .words = contacting(words::contactFormer)},

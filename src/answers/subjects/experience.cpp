@@ -15,16 +15,11 @@ namespace {
 std::string teamSize(const Asked& asked) {
   const profile::Experience* const role = LatestJob(asked.profile());
   if (!role || !role->Current) return "";
-  constexpr std::string_view leading =
-      "lead|leading|manage|managing|supervise|head|run|lidero|coordeno|gerencio|dirijo|gestiono|coordino|leite|führe|"
-      "dirige|encadre|leid";
-  static const Pattern leads(fmt::format(R"((?i)\b(?:{})\b)", leading)),
+  static const Pattern leads(fmt::format(R"((?i)\b(?:{})\b)", words::leadingNow)),
       team(fmt::format(
           R"((?i)\b(?:{})\b(?: [\p{{L}}'-]+){{0,3}} (?:team|equipa|equipe|équipe|equipo) (?:of|de|von|van)\s+({})\b)",
-          leading, anyNumber())),
-      people(
-          "(?i)\\b(" + anyNumber() +
-          R"() (?:people|persons|employees|engineers|agents|developers|nurses|pessoas|engenheir[oa]s|colaboradores|personas|agentes|empleados|mitarbeiter\p{L}*|personnes|mensen|persone)\b)");
+          words::leadingNow, anyNumber())),
+      people(fmt::format(R"((?i)\b({}) (?:{})\b)", anyNumber(), words::ledPeople));
   // Of several teams he hardly has everybody report to himself.
   std::string found;
   for (const std::string& sentence : role->Highlights) {
@@ -56,7 +51,7 @@ std::vector<Subject> experienceSubjects() {
        .words = words::hasWorked,
        .tell = hasWorked},
       {.intent = FactHasLed, .traits = trait::inProfile, .words = words::hasLed, .tell = hasLed},
-      {.intent = FactTeamSize, .traits = trait::inProfile, .words = words::teamSize, .tell = teamSize},
+      {.intent = "fact:team size", .traits = trait::inProfile, .words = words::teamSize, .tell = teamSize},
   };
 }
 

@@ -83,13 +83,12 @@ std::string untilNow(const Asked& asked) {
   const Control& control = asked.control;
   for (const Option& option : control.Options)
     if (isOneOf<words::untilNow>(Normalize(option.Label))) return option.Label;
-  static const Pattern blank(R"((?i)\b(?:blank|empty|vac[ií][oa]|vazi[oa]|blanco|branco|leer|vide)\b)");
   for (const std::string_view text :
        {std::string_view(control.Label), std::string_view(control.Placeholder), std::string_view(control.Help)})
     if (const std::string_view offered = wordInstead(text); !offered.empty() && typesText(control))
       return std::string(offered);
   const bool word = control.Required && typesText(control) && control.Type == "text" && control.Placeholder.empty() &&
-                    !blank.matches(asked.all);
+                    !mentions<words::saidToStayBlank>(Normalize(asked.all));
   return word ? inTongue("Present", asked.tongue) : "";
 }
 
@@ -137,9 +136,7 @@ bool isOver(const Asked& asked) {
 }
 // Lists offer levels: "Graduação" for a "Bacharelado em Direito", and for one that he is still at.
 std::string degree(const Asked& asked) {
-  static const Pattern going(
-      R"((?i)[\s(,]*\b(?:en curso|em curso|em andamento|in progress|ongoing|cursando|incomplet[ao])\b\)?)");
-  const std::string &own = studies(asked)->Degree, plain = going.replaceAll(own, "");
+  const std::string &own = studies(asked)->Degree, plain = replaced<words::stillGoingOn>(own, "");
   const OptionTexts options = Labels(asked.control.Options);
   int level = Choose(IntentEducationLevel, plain, options);
   if (level < 0 && profile::EducationRanks(plain).empty() &&
@@ -172,48 +169,26 @@ std::string_view withoutRow(std::string_view text) {
 
 // "Employer 2 Job Title:" asks for the title alone.
 std::string_view withoutEntry(std::string_view text) {
-  static const Pattern numbered(
-      R"((?i)^\W*(?:employer|company|job|position|school|college|university|empresa|emprego|empleo|empleador|escola|escuela|)"
-      R"(employeur|arbeitgeber) ?#?\d\b\W*(\pL.*)$)"),
-      own(R"((?i)^(?:name|nome|nombre|nom|of|de|von|sur)\b)");
+  static const Pattern numbered(words::numberedEntry), own(R"((?i)^(?:name|nome|nombre|nom|of|de|von|sur)\b)");
   if (const std::string_view rest = withoutRow(text); rest != text) return rest;
   const auto found = numbered.find(text);
   return found && !own.matches((*found)[1]) ? (*found)[1] : text;
 }
 
 // "Employer 2" and "Employer, row 2 of 3" ask for the same as "Employer".
-std::string withoutNumbers(std::string_view text) {
-  static const Pattern numbers(
-      R"((?i)(?:\b(?:row|line|entry|linha|fila|fileira|zeile|eintrag|ligne|rang[ée]e|rang)\s+)?#?\b\d{1,2}\b(?:\s+(?:of|de|von|sur)\s+\d{1,2}\b)?[.:)]?)");
-  return numbers.replaceAll(text, " ");
-}
+std::string withoutNumbers(std::string_view text) { return replaced<words::numberOfEntry>(text, " "); }
 
 // "Employer Job before that", in a table with a row for each: the row says no more than which.
-std::string withoutPlace(std::string_view text) {
-  constexpr std::string_view which = "current|present|last|latest|most recent|previous|former|next|first|second|third";
-  static const Pattern place(fmt::format(
-      R"((?i)(?:\b(?:{0})(?: or (?:{0}))? (?:job|employment)|\bjob before that|)"
-      R"((?:[úu]ltimo|pen[úu]ltimo|primeiro|segundo|terceiro|primer|tercer) (?:emprego|trabalho|empleo|trabajo)|)"
-      R"((?:emprego|trabalho|empleo|trabajo) (?:atual|actual|anterior)(?: [eo]u? [úu]ltimo)?)\b)",
-      which));
-  return place.replaceAll(text, " ");
-}
+std::string withoutPlace(std::string_view text) { return replaced<words::placeOfEntry>(text, " "); }
 
 // "Previous employer", where only one is asked about: the heading says as much.
-std::string withoutWhich(std::string_view text) {
-  static const Pattern which(
-      R"((?i)\b(?:current|present|last|latest|most recent|previous|former|prior|past|[úu]ltim[oa]|anterior|previ[oa]|atual|actual)\b)");
-  return which.replaceAll(withoutPlace(text), " ");
-}
+std::string withoutWhich(std::string_view text) { return replaced<words::whichEntry>(withoutPlace(text), " "); }
 
 // "To (leave blank if this is your current job)", "Level (Add your main course at least.)": when it may stay blank, and
 // how it is filled in, says nothing of what it asks for.
 std::string withoutAdvice(std::string_view text) {
-  static const Pattern condition(
-      R"((?i)[\s,–-]*[(\[]?\b(?:(?:please )?leave (?:it |this )?(?:blank|empty)|(?:or )?(?:blank|empty) (?:if|when)|if|unless|(?:d[eé]j[ea](?:r|lo|la)?|deix[ea]r?) (?:en|em)? ?(?:blanco|branco|vac[ií][oa]|vazi[oa])|)"
-      R"(vac[ií][oa]|vazi[oa]|en blanco|em branco|si|se|caso|leer(?: lassen)?|falls|wenn|(?:laisser )?vide|laissez vide)\s[^()]*[)\]]?\s*$)");
   static const Pattern sentence(R"(\s*\(\p{Lu}[^()]*\s[^()]*[.!]\)\s*$)");
-  return condition.replaceAll(sentence.replaceAll(text, ""), "");
+  return replaced<words::mayStayBlank>(sentence.replaceAll(text, ""), "");
 }
 
 std::string_view below(EntryKind kind) {
@@ -262,44 +237,35 @@ bool NamesCertificates(std::string_view words) { return isHeading(words, FactCer
 
 std::optional<EntryKind> HistoryNamed(std::string_view words) {
   // "(Required)" says nothing in any tongue, nor does the trade: "Experience in the field of nursing".
-  static const Pattern aside(
-      R"((?i)\s*\([^()]*\)\s*$|\s(?:in the (?:field|area|sector)|n[ao] (?:área|setor|ramo)|en el (?:área|sector|ramo)|im bereich|dans le (?:domaine|secteur))\b.*$)");
   if (const std::string english = headingInEnglish(words); !english.empty()) return HistoryNamed(english);
   for (const auto& [kind, fact] :
        {std::pair(EntryKind::School, FactStudyHeading), std::pair(EntryKind::Job, FactWorkHeading)})
     if (isHeading(words, fact)) return kind;
-  return aside.matches(words) ? HistoryNamed(aside.replaceAll(words, "")) : std::nullopt;
+  return matches<words::inTheFieldOf>(words) ? HistoryNamed(replaced<words::inTheFieldOf>(words, "")) : std::nullopt;
 }
 
-std::optional<OfHistory> askedOfHistory(const Asked& asked) {
-  if (const auto about = asked.control.About; about && about->Kind == EntryKind::Language) return ofLanguage(asked);
-  auto kind = HistoryNamed(asked.control.Heading);
-  if (!kind && NamesCertificates(asked.control.Heading)) kind = EntryKind::Certificate;
-  if (!kind) return std::nullopt;
-  OfHistory found{.Kind = *kind};
-  const std::string_view where = below(*kind);
+// The part of an entry that a question asks for, by fewer and fewer of its words.
+static OfHistory partAsked(const Asked& asked, EntryKind kind) {
+  OfHistory found{.Kind = kind};
+  const std::string_view where = below(kind);
+  const auto tryOut = [&](std::string_view words) {
+    const std::string asks = fmt::format("{} {}", where, words);
+    if (found.Part.empty()) findPart(asked, {.asks = asks, .all = asks}, found);
+  };
   // "Poste actuel" is a box to tick, or asks which one it is.
-  const std::string part = partInEnglish(*kind, withoutNumbers(withoutAdvice(withoutRow(asked.control.Label))));
-  const bool typed = typesText(asked.control) && part == "i currently work here";
-  if (const std::string asks = fmt::format("{} {}", where, part); !part.empty() && !typed)
-    findPart(asked, {.asks = asks, .all = asks}, found);
+  const std::string part = partInEnglish(kind, withoutNumbers(withoutAdvice(withoutRow(asked.control.Label))));
+  if (!part.empty() && !(typesText(asked.control) && part == "i currently work here")) tryOut(part);
   Said said = asked.said();
   for (std::string* const text : {&said.asks, &said.all}) {
-    const std::string_view plain = *kind == EntryKind::School ? WithoutSchoolKind(*text) : std::string_view(*text);
+    const std::string_view plain = kind == EntryKind::School ? WithoutSchoolKind(*text) : std::string_view(*text);
     *text = fmt::format("{} {}", where, withoutNumbers(withoutEntry(plain)));
   }
   if (found.Part.empty()) findPart(asked, said, found);
   // Only the bare words are known in every tongue: "Employeur, Rangée 1".
-  if (const std::string bare = inEnglish(withoutNumbers(asked.question));
-      found.Part.empty() && bare != asked.question) {
-    const std::string asks = fmt::format("{} {}", where, bare);
-    findPart(asked, {.asks = asks, .all = asks}, found);
-  }
+  if (const std::string bare = inEnglish(withoutNumbers(asked.question)); bare != asked.question) tryOut(bare);
   // "Add your main course at least.", beside it
-  static const Pattern advice(
-      R"((?i)^\W*(?:please )?(?:add|include|list|enter|inclua|adicione|informe|incluye|a[ñn]ade|agrega|indica)\b[^.?]*\.?\W*$)");
-  const bool advised = advice.matches(asked.control.Help);
-  if (std::string asks = withoutAdvice(advised ? fmt::format("{} {}", where, asked.control.Label) : said.asks);
+  const bool advised = matches<words::howToFillIt>(asked.control.Help);
+  if (const std::string asks = withoutAdvice(advised ? fmt::format("{} {}", where, asked.control.Label) : said.asks);
       found.Part.empty() && asks != said.asks) {
     said = {.asks = asks, .all = asks};
     findPart(asked, said, found);
@@ -310,20 +276,28 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
     findPart(asked, shorter, found);
   }
   // "Salary (before tax, per year)": whatever stands beside it, below a job it isn't what he would like to earn.
-  if (OfHistory alone{.Kind = *kind}; found.Part.empty() && !text::isBlank(asked.control.Help)) {
-    const std::string asks = fmt::format("{} {}", where, withoutRow(asked.control.Label));
-    findPart(asked, {.asks = asks, .all = asks}, alone);
-    if (alone.Part == FactJobDetail) found = alone;
+  if (found.Part.empty() && !text::isBlank(asked.control.Help)) {
+    tryOut(withoutRow(asked.control.Label));
+    if (found.Part != FactJobDetail) return {.Kind = kind};
   }
+  return found;
+}
+
+std::optional<OfHistory> askedOfHistory(const Asked& asked) {
+  if (const auto about = asked.control.About; about && about->Kind == EntryKind::Language) return ofLanguage(asked);
+  auto kind = HistoryNamed(asked.control.Heading);
+  if (!kind && NamesCertificates(asked.control.Heading)) kind = EntryKind::Certificate;
+  if (!kind) return std::nullopt;
+  OfHistory found = partAsked(asked, *kind);
+  const auto is = [&](std::initializer_list<std::string_view> parts) {
+    return std::ranges::find(parts, found.Part) != parts.end();
+  };
   found.IsPlace = found.Part == FactJobPlace;
-  found.OfEach = found.Part == FactJobContact || found.Part == FactJobDetail;
-  found.Identifies = found.Part == FactJobCompany || found.Part == FactJobTitle || found.Part == FactStudySchool ||
-                     found.Part == FactCertificateName;
-  constexpr std::array ends{FactJobTo, FactJobGoesOn, FactJobPeriod, FactStudyTo, FactStudyPeriod, FactCertificateTo};
-  found.Ends = std::ranges::find(ends, found.Part) != ends.end();
+  found.OfEach = is({FactJobContact, FactJobDetail});
+  found.Identifies = is({FactJobCompany, FactJobTitle, FactStudySchool, FactCertificateName});
+  found.Ends = is({FactJobTo, FactJobGoesOn, FactJobPeriod, FactStudyTo, FactStudyPeriod, FactCertificateTo});
   found.StaysBlank = found.Part == FactJobTo && !found.Told && job(asked) && job(asked)->Current;
-  found.IsDate = (found.Ends && found.Part != FactJobGoesOn) || found.Part == FactJobFrom ||
-                 found.Part == FactStudyFrom || found.Part == FactCertificateFrom;
+  found.IsDate = (found.Ends && found.Part != FactJobGoesOn) || is({FactJobFrom, FactStudyFrom, FactCertificateFrom});
   return found;
 }
 
@@ -352,7 +326,7 @@ std::vector<Subject> historySubjects() {
       row(FactJobTitle, underWork, words::jobTitle, [](const Asked& asked) { return job(asked)->Title; }),
       row(FactJobPlace, underWork, words::jobPlace,
           [](const Asked& asked) { return placeAsked(asked, job(asked)->Location); }),
-      row(FactJobDuties, underWork, words::jobDuties,
+      row("fact:job duties", underWork, words::jobDuties,
           [](const Asked& asked) { return text::join(job(asked)->Highlights, "\n"); }),
 
       // He may have said it of his present employer and of the former ones.
@@ -362,8 +336,8 @@ std::vector<Subject> historySubjects() {
           }),
       row(FactJobDetail, underWork, words::jobDetail, [](const Asked&) { return std::string(); }),
 
-      row(FactStudyStatus, underStudies, words::studyStatus, status),
-      row(FactStudyGoesOn, underStudies, words::studyGoesOn, studyGoesOn),
+      row("fact:study status", underStudies, words::studyStatus, status),
+      row("fact:study goes on", underStudies, words::studyGoesOn, studyGoesOn),
       row(FactStudyDone, underStudies, words::studyDone, isDone),
       row(FactStudyFrom, underStudies, words::entryStart,
           [](const Asked& asked) { return asAsked(asked, studies(asked)->Start); }),
@@ -372,13 +346,13 @@ std::vector<Subject> historySubjects() {
       row(FactStudyPeriod, underStudies, words::entryPeriod,
           [](const Asked& asked) { return period(asked, studies(asked)->Start, studies(asked)->End, false); }),
       row(FactStudySchool, underStudies, words::studySchool, [](const Asked& asked) { return studies(asked)->School; }),
-      row(FactStudyDegree, underStudies, words::studyDegree, degree),
+      row("fact:study degree", underStudies, words::studyDegree, degree),
       row(FactStudyField, underStudies, words::studyField, [](const Asked& asked) { return studies(asked)->Field; }),
 
       {.intent = FactCertificateHeading, .also = shared::numbers, .words = over(words::certificateHeading)},
       row(FactCertificateName, underCertificates, words::certificateName,
           [](const Asked& asked) { return certificate(asked).Name; }),
-      row(FactCertificateIssuer, underCertificates, words::certificateIssuer,
+      row("fact:certificate issuer", underCertificates, words::certificateIssuer,
           [](const Asked& asked) { return certificate(asked).Issuer; }),
       row(FactCertificateFrom, underCertificates, words::certificateFrom,
           [](const Asked& asked) { return asAsked(asked, certificate(asked).From); }),

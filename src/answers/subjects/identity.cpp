@@ -105,11 +105,7 @@ Value fullName(const Asked& asked) {
   if (asked.known.country == "it" && Normalize(asked.control.Label) == "nome")
     return asked.known.general(IntentFirstName);
   Value value = asked.known.general(IntentFullName);
-  static const Pattern listed(
-      R"((?i)\bname\W+(?:last|surname|family)(?: name)?\s*,\s*(?:first|given|forename)|)"
-      R"(^\W*(?:[\p{L}'’]+ ){0,2}(?:last(?: name)?|surname|family name|apellidos?|sobrenomes?|apelidos?)\s*,\s*)"
-      R"((?:first(?: name)?|given names?|forenames?|name|nombres?|nome|nome próprio)(?:\s*,\s*(?:m\.?\s?i\.?|middle\b.*))?\W*$)");
-  const bool isListed = listed.matches(asked.question);
+  const bool isListed = matches<words::lastNameFirst>(asked.question);
   const NameParts names = dividedName(asked.profile());
   // "Naam en voorletters"
   if (HasPhrase(Normalize(asked.question), "initials"))
@@ -407,9 +403,7 @@ std::vector<Subject> nameSubjects() {
        .traits = trait::inProfile,
        .words = words::fullName.more(
            {.guess = words::bothNames,
-            .own = hisOwn({pairsOf("name_of name_of_the name_of_this nome_do nome_da nome_de nombre_del nombre_de",
-                                   words::himself),
-                           words::purposes, aboutNames(), words::bothNames}),
+            .own = hisOwn({pairsOf(words::nameOf, words::himself), words::purposes, aboutNames(), words::bothNames}),
             .needs = words::bothNames}),
        .profile = [](const Known& known) { return std::string(withoutTitles(known.profile().Basics.Name)); },
        .value = fullName,
@@ -423,10 +417,9 @@ std::vector<Subject> contactSubjects() {
        .key = "email",
        .traits = trait::inProfile,
        .guesses = {{kind::typed, words::email.more({.guessUnless = words::aboutSkills})}},
-       .words = words::email.more(
-           {.own = hisOwn({pairsOf("of_a of_an de_um de_uma de_un", "email e_mail endereco address correo"),
-                           words::purposes, words::reaching}),
-            .other = words::notHis}),
+       .words =
+           words::email.more({.own = hisOwn({pairsOf(words::ofA, words::mailWords), words::purposes, words::reaching}),
+                              .other = words::notHis}),
        .profile = [](const Known& known) { return known.profile().Basics.Email; },
        .value = email,
        .choose = chooseHaving,
@@ -437,11 +430,8 @@ std::vector<Subject> contactSubjects() {
        .guesses = {{kind::typed, words::phone.more({.guessUnless = words::aboutSkills})}},
        .words = words::phone.more(
            {.own = hisOwn({pairsOf(words::withIts, words::codes), pairsOf(words::comO, words::codigos),
-                           pairsOf("for_foreign for_international for_overseas", "numbers phone_numbers"),
-                           pairsOf("numero_de numero_do numero_do_seu numero_do_teu numero_de_um",
-                                   "telefone telemovel celular contato contacto whatsapp telefono movil"),
-                           pairsOf("of_a of_an de_um de_uma de_un",
-                                   "telefone celular telemovel numero number phone telefono movil"),
+                           pairsOf(words::forForeign, words::numbersOfPhones),
+                           pairsOf(words::numberOf, words::phonesCalled), pairsOf(words::ofA, words::phoneOrNumber),
                            words::purposes, words::reaching}),
             .other = words::notHis}),
        .profile = [](const Known& known) { return known.profile().Basics.Phone; },
@@ -496,18 +486,18 @@ std::vector<Subject> identitySubjects() {
        .traits = trait::inProfile,
        .words = words::contactWay.more({.own = hisOwn({})}),
        .tell = contactWay},
-      {.intent = FactDialCode,
+      {.intent = "fact:dial code",
        .traits = trait::inProfile,
        .words = words::dialCode.more({.own = hisOwn({})}),
        .tell = dialCode},
-      {.intent = FactAreaCode,
+      {.intent = "fact:area code",
        .traits = trait::inProfile,
        .words = words::areaCode.more({.own = hisOwn({})}),
        .tell = areaCode},
       {.intent = FactPreferredName, .traits = trait::narrow, .words = words::preferredName},
       {.intent = FactNamePart, .traits = trait::inProfile, .words = words::namePart, .tell = partOfName},
-      {.intent = FactMaritalStatus, .words = words::maritalStatus},
-      {.intent = FactBirthPlace, .words = words::birthPlace},
+      {.intent = "fact:marital status", .words = words::maritalStatus},
+      {.intent = "fact:birth place", .words = words::birthPlace},
       {.intent = FactChildren,
        .traits = trait::inProfile,
        .words = words::children,
@@ -536,14 +526,14 @@ std::vector<Subject> identitySubjects() {
        .traits = trait::identifies,
        .words = words::floor.more({.own = hisOwn({words::atHome})}),
        .tell = floor},
-      {.intent = FactTaxNumber,
+      {.intent = "fact:tax number",
        .traits = trait::identifies,
        .words = words::taxNumber.more({.own = hisOwn({words::purposes})})},
-      {.intent = FactMexicanTaxNumber,
+      {.intent = "fact:mexican tax number",
        .traits = trait::identifies,
        .words = words::mexicanTaxNumber.more({.own = hisOwn({words::purposes})})},
-      {.intent = FactMother, .traits = trait::identifies, .words = words::mother},
-      {.intent = FactFather, .traits = trait::identifies, .words = words::father},
+      {.intent = "fact:mother", .traits = trait::identifies, .words = words::mother},
+      {.intent = "fact:father", .traits = trait::identifies, .words = words::father},
   };
 }
 

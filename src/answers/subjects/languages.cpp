@@ -188,80 +188,93 @@ std::string numberOfLanguages(const Asked& asked, const std::vector<const Langua
   return typedOrChosen(asked.control, std::to_string(number));
 }
 
-// Every language that he speaks well enough, of those that are offered.
-std::string languages(const Asked& asked) {
-  const std::vector<const LanguageName*> without = leftOut(asked);
-  if (asked.mentions<words::howManyLanguages>()) return numberOfLanguages(asked, without);
-  if (isYesOrNo(Labels(asked.control.Options))) return speaksOthers(asked, without);
-  const std::string normal = Normalize(asked.question);
-  // "Languages and levels". Of a language that he only knows a little, he says so.
-  const bool little = !mentions<words::wellEnough>(normal) &&
-                      std::ranges::any_of(asked.profile().Languages, [](const auto& one) { return rankOf(one) == 1; });
-  // "Fluent or native" is for who is fluent, "besides your native language" for all others.
-  const bool born = mentions<words::bornWith>(normal) && !mentions<words::wellEnough>(normal) && without.empty();
-  const bool leveled = typesText(asked.control) && !born && (little || mentions<words::wantsLevel>(normal)) &&
-                       !mentions<words::anyLevel>(normal);
-  const bool anyLevel = mentions<words::anyLevel>(Normalize(asked.all));
-  // Who lists a language ticks it, however little he knows of it.
-  const int least = born                                                                            ? 5
-                    : leveled                                                                       ? 1
-                    : mentions<words::wellEnough>(normal) && !HasPhrase(normal, "enough")           ? 3
-                    : (typesText(asked.control) && !anyLevel) || mentions<words::mastering>(normal) ? 2
-                                                                                                    : 1;
+// Which of his languages a question wants to hear of.
+struct WantedLanguages {
+  int least = 1;         // how well he speaks them, see rankOf
+  bool leveled = false;  // "Languages and levels"
+  bool anyLevel = false;
+  bool fluent = false;
+  std::vector<const LanguageName*> without;
+
+  bool has(const profile::Language& one) const { return reaches(one) && !isLeftOut(one.Name, without); }
   // What he lists without a level he speaks, and nobody knows how well. Who has a B2 speaks it well, but not fluently.
-  const auto reaches = [&](const profile::Language& one) {
+  bool reaches(const profile::Language& one) const {
     return std::max(rankOf(one), 1) >= least ||
-           (least == 3 && !mentions<words::fluently>(normal) && text::equalFold(levelCodeIn(one.Level), "b2"));
-  };
-  const auto isUnclear = [](const profile::Language& one) { return rankOf(one) == 0 && !text::isBlank(one.Level); };
-  std::vector<std::string> spoken;
-  if (typesText(asked.control)) {
-    // "Svenska, Somaliska": where one has a name that nobody can put into another language, all stay as he wrote them.
-    const bool unnamed = std::ranges::any_of(asked.profile().Languages,
-                                             [](const auto& one) { return languagesIn(one.Name).size() != 1; });
-    const bool asWritten = asked.said().translated && (unnamed || !asked.said().other);
-    const auto called = [&](const profile::Language& one) {
-      return asWritten ? one.Name : languageIn(one.Name, asked.tongue);
-    };
-    for (const profile::Language& one : asked.profile().Languages) {
-      if (isUnclear(one)) return "";
-      if (reaches(one) && !isLeftOut(one.Name, without))
-        spoken.push_back(leveled && rankOf(one) > 0
-                             ? fmt::format("{} ({})", called(one),
-                                           inTongue(text::replaceAll(one.Level, " language", ""), asked.tongue))
-                             : called(one));
-    }
-    return text::join(spoken, ", ");
+           (least == 3 && !fluent && text::equalFold(levelCodeIn(one.Level), "b2"));
   }
-  if (!asked.control.Multiple) return without.empty() ? "" : bestOther(asked, without);
+};
+WantedLanguages languagesWanted(const Asked& asked) {
+  const std::string normal = Normalize(asked.question);
+  WantedLanguages wanted{.anyLevel = mentions<words::anyLevel>(Normalize(asked.all)),
+                         .fluent = mentions<words::fluently>(normal),
+                         .without = leftOut(asked)};
+  const bool types = typesText(asked.control), well = mentions<words::wellEnough>(normal);
+  // "Fluent or native" is for who is fluent, "besides your native language" for all others.
+  const bool born = mentions<words::bornWith>(normal) && !well && wanted.without.empty();
+  // Of a language that he only knows a little, he says so.
+  const bool little =
+      !well && std::ranges::any_of(asked.profile().Languages, [](const auto& one) { return rankOf(one) == 1; });
+  wanted.leveled =
+      types && !born && (little || mentions<words::wantsLevel>(normal)) && !mentions<words::anyLevel>(normal);
+  // Who lists a language ticks it, however little he knows of it.
+  wanted.least = born                                                                ? 5
+                 : wanted.leveled                                                    ? 1
+                 : well && !HasPhrase(normal, "enough")                              ? 3
+                 : (types && !wanted.anyLevel) || mentions<words::mastering>(normal) ? 2
+                                                                                     : 1;
+  return wanted;
+}
+
+// Whether nobody can tell how well he speaks it.
+bool isUnclear(const profile::Language& one) { return rankOf(one) == 0 && !text::isBlank(one.Level); }
+
+std::string languagesTyped(const Asked& asked, const WantedLanguages& wanted) {
+  const auto& all = asked.profile().Languages;
+  if (std::ranges::any_of(all, isUnclear)) return "";
+  // "Svenska, Somaliska": where one has a name that nobody can put into another language, all stay as he wrote them.
+  const bool unnamed = std::ranges::any_of(all, [](const auto& one) { return languagesIn(one.Name).size() != 1; });
+  const bool asWritten = asked.said().translated && (unnamed || !asked.said().other);
+  std::vector<std::string> spoken;
+  for (const profile::Language& one : all) {
+    if (!wanted.has(one)) continue;
+    spoken.push_back(asWritten ? one.Name : languageIn(one.Name, asked.tongue));
+    if (wanted.leveled && rankOf(one) > 0)
+      spoken.back() += fmt::format(" ({})", inTongue(text::replaceAll(one.Level, " language", ""), asked.tongue));
+  }
+  return text::join(spoken, ", ");
+}
+
+std::string languagesTicked(const Asked& asked, const WantedLanguages& wanted) {
+  std::vector<std::string> spoken;
+  std::set<const profile::Language*> offered;
   for (const Option& option : asked.control.Options) {
     const profile::Language* const known = languageNamed(option.Label, asked.profile());
-    if (!known || isLeftOut(option.Label, without)) continue;
+    offered.insert(known);
+    if (!known || isLeftOut(option.Label, wanted.without)) continue;
     // "Basic English; Advanced English": the one of his level.
     OptionTexts levels;
     for (const Option& other : asked.control.Options)
       if (languageNamed(other.Label, asked.profile()) == known) levels.push_back(other.Label);
-    if (levels.size() > 1) {
-      if (labelAt(levels, chooseLanguageLevel(known->Level, levels, "")) == option.Label)
-        spoken.push_back(option.Label);
-      continue;
-    }
-    if (isUnclear(*known) && !anyLevel) return "";
-    if (reaches(*known)) spoken.push_back(option.Label);
+    if (levels.size() == 1 && isUnclear(*known) && !wanted.anyLevel) return "";
+    if (levels.size() == 1 ? wanted.reaches(*known)
+                           : labelAt(levels, chooseLanguageLevel(known->Level, levels, "")) == option.Label)
+      spoken.push_back(option.Label);
   }
   // "Spanish; French; Other" for who speaks Swedish
-  const auto isOffered = [&](const profile::Language& one) {
-    return std::ranges::any_of(asked.control.Options, [&](const Option& option) {
-      return languageNamed(option.Label, asked.profile()) == &one;
-    });
-  };
-  for (const profile::Language& one : asked.profile().Languages)
-    if (reaches(one) && !isLeftOut(one.Name, without) && !isOffered(one)) {
-      const std::string rest = onlyOption(asked.control, isOther);
-      if (!rest.empty()) spoken.push_back(rest);
-      break;
-    }
+  if (std::ranges::any_of(asked.profile().Languages,
+                          [&](const auto& one) { return wanted.has(one) && !offered.contains(&one); }))
+    if (std::string rest = onlyOption(asked.control, isOther); !rest.empty()) spoken.push_back(std::move(rest));
   return spoken.empty() ? noneWanted(asked.control) : text::join(spoken, ", ");
+}
+
+// Every language that he speaks well enough, of those that are offered.
+std::string languages(const Asked& asked) {
+  const WantedLanguages wanted = languagesWanted(asked);
+  if (asked.mentions<words::howManyLanguages>()) return numberOfLanguages(asked, wanted.without);
+  if (isYesOrNo(Labels(asked.control.Options))) return speaksOthers(asked, wanted.without);
+  if (typesText(asked.control)) return languagesTyped(asked, wanted);
+  if (asked.control.Multiple) return languagesTicked(asked, wanted);
+  return wanted.without.empty() ? "" : bestOther(asked, wanted.without);
 }
 
 // "Language" over a form that there is in several: the one in which he reads it. Beside a level it asks for one of his.
@@ -380,11 +393,11 @@ std::vector<Subject> languageSubjects() {
        .traits = trait::inProfile,
        .words = words::thatLanguage.more({.own = abilities}),
        .tell = thatLanguage},
-      {.intent = FactNativeLanguage,
+      {.intent = "fact:native language",
        .traits = trait::inProfile,
        .words = words::nativeLanguage,
        .tell = nativeLanguage},
-      {.intent = FactFormLanguage, .traits = trait::inProfile, .words = words::formLanguage, .value = formLanguage},
+      {.intent = "fact:form language", .traits = trait::inProfile, .words = words::formLanguage, .value = formLanguage},
   };
 }
 

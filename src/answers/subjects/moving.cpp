@@ -107,9 +107,7 @@ std::string movingSituation(const Asked& asked) {
   std::vector<std::string> here, goes, stays;
   for (const Option& option : asked.control.Options) {
     // "I don't live there, but I'd move": the second half tells.
-    static const Pattern notYet(
-        R"(^(?:no |nao )?(?:i )?(?:dont live|do not live|am not|im not|nao moro|nao resido|nao vivo)(?: (?:local|there|here|nearby|la|aqui|na regiao|na cidade|in the area|yet|ainda))* (?:but|mas|pero) )");
-    const std::string normal = notYet.replaceAll(Normalize(option.Label), "");
+    const std::string normal = replaced<words::notThereBut>(Normalize(option.Label), "");
     const uint32_t said = livingWords().in(normal);
     const Polarity stance = stanceOf(normal);
     // "Not applicable, I live in the area"

@@ -44,10 +44,8 @@ std::optional<Days> sameTwice(std::string_view text) {
 // How long a text says that it takes: "2 weeks", "up to 30 days", "immediately".
 std::optional<Days> daysIn(std::string_view text) {
   // "Within a month" is within one.
-  static const Pattern single(
-      R"((?i)(^|\b(?:in|within|about|around|than|after|under|to|em|dentro de|de|en|a|até)\s+)(?:an?|uma?|una?)\s+(week|month|semana|m[eê]s)\b)");
-  if (const std::string counted =
-          single.replaceAll(text, [](const Match& match) { return fmt::format("{}1 {}", match[1], match[2]); });
+  if (const std::string counted = replaced<words::oneWeekOrMonth>(
+          text, [](const Match& match) { return fmt::format("{}1 {}", match[1], match[2]); });
       counted != text)
     return daysIn(counted);
   static const Pattern either(R"(\b(\d+) (?:or|o|ou|oder|of) (\d+)\b)");
@@ -84,7 +82,7 @@ std::optional<Days> daysIn(std::string_view text) {
 // The time that a question names: "Start in 14 days? We mean two weeks after the offer."
 std::optional<Days> limitIn(std::string_view said) {
   // "If we made you an offer today, could you start in two weeks?"
-  static const Pattern today(R"((?i)\b(?:today|hoje|hoy|first day|primeiro dia|primer d[ií]a)\b)");
+  static const Pattern today("(?i)" + patternOf(words::beginningAtOnce));
   const std::string later = today.replaceAll(said, " "),
                     question = unitOf(Normalize(later)) ? later : std::string(said);
   if (const auto whole = daysIn(question)) return whole;
@@ -202,11 +200,9 @@ bool asksForStartOfJob(std::string_view label) {
 // A start that lies behind him is that of his present job. Alone, "Start date" may be that of any job.
 Value noticePeriod(const Asked& asked) {
   // Nobody writes a month alone for a day to come. And "(cargo atual)" says of which job it is.
-  static const Pattern past(
-      R"((?i)(?:^|[^/.-])\bmm\s*[/.-]\s*(?:yy|aa)|\([^()]*\b(?:current|present|previous|last|atual|actual|anterior)\b)");
   if (isOneOf<words::startDateAlone>(Normalize(asked.all)) ||
-      (mentions<words::startDate>(Normalize(asked.all)) && past.matches(asked.all)) ||
-      past.matches(asked.control.Placeholder) || asksForStartOfJob(asked.all) ||
+      (mentions<words::startDate>(Normalize(asked.all)) && matches<words::monthOfAnotherJob>(asked.all)) ||
+      matches<words::monthOfAnotherJob>(asked.control.Placeholder) || asksForStartOfJob(asked.all) ||
       read(FactJobStart, asked.said(), asked.known.job.Company, asked.tongue).whole)
     return {};
   const SavedAnswers& saved = asked.candidate().saved;

@@ -22,7 +22,7 @@ namespace quillon::answers {
 
 // Where a year has fourteen months' pay, each of them is less. 0 where a question doesn't say how many it has.
 static int64_t monthsNamed(std::string_view normal) {
-  static const Pattern times(R"(\b(1[2-4])(?:x| (?:payments|months?|meses|vezes|pagas|salaries|salarios|times))\b)");
+  static const Pattern times(words::monthsPaid);
   if (const auto named = times.find(normal)) return *text::integer((*named)[1]);
   return mentions<words::withHolidayPay>(normal) ? 12 : 0;
 }
@@ -45,11 +45,10 @@ PayPeriod payPeriod(std::string_view question, std::string_view currency) {
   static constexpr std::pair<uint32_t, std::string_view> units[]{{hour, "hour"},   {day, "day"}, {week, "week"},
                                                                  {month, "month"}, {year, ""},   {employed, "month"}};
   // "Based on a 40-hour week": how long one works is no time that pay is for.
-  static const Pattern worked(
-      R"((?i)\b\d+(?:[.,]\d+)?\s*[-–]?\s*(?:hours?|hrs?|h|horas)\b(?:\s*[-–]?\s*(?:(?:a|per|por|each|/)\s*)?(?:week|semana|semanais|weekly)\b)?)");
   static const Pattern slash(R"(/\s*(\p{L}))");  // "£/hr"
-  const std::string normal = Normalize(slash.replaceAll(
-      worked.replaceAll(question, " "), [](const Match& match) { return fmt::format(" per {}", match[1]); }));
+  const std::string normal =
+      Normalize(slash.replaceAll(replaced<words::hoursWorked>(question, " "),
+                                 [](const Match& match) { return fmt::format(" per {}", match[1]); }));
   const uint32_t found = phrases.in(normal);
   for (const auto& [mark, unit] : units)
     if (found & mark) return {mark == month ? monthOf(normal) : unit, true};
@@ -245,79 +244,90 @@ bool saysAll(const Asked& asked, const PayPeriod& period) {
          (NumericOnly(asked.all) || (period.stated && asked.tongue != Tongue::Portuguese && money));
 }
 
-WishedPay wishOf(const Asked& asked) {
-  const Known& known = asked.known;
+// Whether a question is for the pay that he wants, and he has named it: what is left after taxes he hasn't.
+bool asksForWish(const Asked& asked) {
   // "What is your annual salary?" may be the one he has: nothing in it speaks of a wish.
-  const std::string question = Normalize(asked.question);
-  bool wish = false;
-  eachWord(question, [&](size_t from, size_t to) {
-    wish |= !isOneOf<words::noWish>(std::string_view(question).substr(from, to - from));
-  });
+  const std::string question = Normalize(asked.question), all = Normalize(asked.all);
+  const bool wish =
+      std::ranges::any_of(text::fields(question), [](auto word) { return !isOneOf<words::noWish>(word); });
   // "Salary", and beside it "The amount that you would want".
-  if (!wish && !mentions<words::forHim>(question) && !mentions<words::speaksOfWish>(Normalize(asked.beside))) return {};
-  // What is left of his pay after taxes he hasn't named.
-  if (asked.said().translated && mentions<words::netPay>(Normalize(asked.all)) &&
-      !HasPhrase(Normalize(asked.all), "gross"))
-    return {};
-  // What somebody asks as a contractor is another amount than his salary: only he can name it.
-  if (!asked.held.about.empty()) return {asked.known.told(IntentSalary, asked.held), true};
-  const std::string currency = currencyFor(asked), own = currencyOf(known.candidate);
+  if (!wish && !mentions<words::forHim>(question) && !mentions<words::speaksOfWish>(Normalize(asked.beside)))
+    return false;
+  return !asked.said().translated || !mentions<words::netPay>(all) || HasPhrase(all, "gross");
+}
+
+// The currency and the time for which a question wants to know his pay, and what is known of that.
+struct PayAsked {
+  const Asked& asked;
+  const std::string currency = currencyFor(asked);
   const PayPeriod period = periodAsked(asked, currency);
-  // "Salary (14 payments)": one of them, or all?
-  const std::string all = Normalize(asked.all);
-  if (const int64_t months = period.stated ? 0 : monthsNamed(all);
-      months && (mentions<words::payments>(all) || (months > 12 && typesNumber(asked.control, asked.all))))
-    return {};
-  const Tongue tongue = asked.tongue;
-  const auto inCurrency = [&](const Value& value) {
-    return WishedPay{answer(withCurrency(value.Text, currency), fromBank), true};
-  };
+
+  bool isOwnCurrency() const { return currency == currencyOf(asked.candidate()); }
   // What he told for this time: "$21 an hour" is no year's pay.
-  const auto told = [&](std::string_view unit) {
-    Value value = known.told(IntentSalary, {.currency = currency, .unit = std::string(unit)});
-    return isPayForOtherTime(asked, value.Text) ? Value() : value;
-  };
-  const auto least = [&] {
-    const auto pay = leastPay(known.candidate, currency, period.unit, monthsPaid(asked, currency));
-    if (!pay) return Value();
+  Value told(std::string_view unit) const {
+    const Value value = asked.known.told(IntentSalary, {.currency = currency, .unit = std::string(unit)});
+    return isPayForOtherTime(asked, value.Text) ? Value() : answer(withCurrency(value.Text, currency), fromBank);
+  }
+  Value least() const {
+    const auto pay = leastPay(asked.candidate(), currency, period.unit, monthsPaid(asked, currency));
+    if (!pay) return {};
     // Where the program has no words for the time, the form's language says that it is a month's.
     const bool said = period.stated || asked.said().translated;
-    return answer(writtenPay(pay->amount, currency, tongue, said ? std::nullopt : std::optional(period.unit)),
+    return answer(writtenPay(pay->amount, currency, asked.tongue, said ? std::nullopt : std::optional(period.unit)),
                   pay->source);
-  };
-  if (!period.unit.empty()) {
-    if (const Value value = told(period.unit)) return inCurrency(value);
-    if (!period.stated)  // saved for such a question
-      if (const Value value = told("")) return inCurrency(value);
-    if (Value value = least()) return {std::move(value), true};
-    if (period.stated || currency != own) return {};
-    return {answer(ownWish(known.candidate, tongue, true), fromProfile), false};
   }
-  if (!currency.empty()) {
-    if (const Value value = told("year")) return inCurrency(value);
+  Value inProfile(bool saysTime) const {
+    return answer(ownWish(asked.candidate(), asked.tongue, saysTime), fromProfile);
+  }
+};
+
+// For an hour, a month, or another time that is told.
+WishedPay wishForTime(const PayAsked& pay) {
+  if (Value told = pay.told(pay.period.unit)) return {std::move(told), true};
+  if (!pay.period.stated)  // saved for such a question
+    if (Value told = pay.told("")) return {std::move(told), true};
+  if (Value least = pay.least()) return {std::move(least), true};
+  if (pay.period.stated || !pay.isOwnCurrency()) return {};
+  return {pay.inProfile(true), false};
+}
+
+WishedPay wishForYear(const PayAsked& pay) {
+  const bool stated = pay.period.stated, monthly = judge::PaidMonthly(pay.currency);
+  if (!pay.currency.empty()) {
+    if (Value told = pay.told("year")) return {std::move(told), true};
     // Where one is paid by the month, an answer that names no period is none for a year.
-    if (const Value value = told(""); value && !(period.stated && judge::PaidMonthly(currency)))
-      return inCurrency(value);
+    if (Value told = pay.told(""); told && !(stated && monthly)) return {std::move(told), true};
   }
-  const bool forYear = period.stated || !judge::PaidMonthly(currency);  // a bare number would be taken for a month's
-  const int64_t year = known.profile().Preferences.SalaryMin;
-  if (year <= 0 || currency != own || (period.stated && timeOf(year, own) != "year")) {
-    if (Value value = least(); value && forYear) return {std::move(value), true};
-    if (period.stated && timeOf(year, own) != "year") return {};
+  const int64_t amount = pay.asked.profile().Preferences.SalaryMin;
+  const bool forYear = stated || !monthly;  // a bare number would be taken for a month's
+  const bool yearly = timeOf(amount, currencyOf(pay.asked.candidate())) == "year";
+  if (amount <= 0 || !pay.isOwnCurrency() || (stated && !yearly)) {
+    if (Value least = pay.least(); least && forYear) return {std::move(least), true};
+    if (stated && !yearly) return {};
   }
   // Who is asked for pounds doesn't name euros: what he wants to earn in another country only he can say.
-  if (year <= 0 || currency != own) return {};
-  const bool saysTime = !period.stated && tongue == Tongue::Portuguese;
-  return {answer(ownWish(known.candidate, tongue, saysTime), fromProfile), forYear && timeOf(year, own) == "year"};
+  if (amount <= 0 || !pay.isOwnCurrency()) return {};
+  return {pay.inProfile(!stated && pay.asked.tongue == Tongue::Portuguese), forYear && yearly};
+}
+
+WishedPay wishOf(const Asked& asked) {
+  if (!asksForWish(asked)) return {};
+  // What somebody asks as a contractor is another amount than his salary: only he can name it.
+  if (!asked.held.about.empty()) return {asked.known.told(IntentSalary, asked.held), true};
+  const PayAsked pay{asked};
+  // "Salary (14 payments)": one of them, or all?
+  const std::string all = Normalize(asked.all);
+  if (const int64_t months = pay.period.stated ? 0 : monthsNamed(all);
+      months && (mentions<words::payments>(all) || (months > 12 && typesNumber(asked.control, asked.all))))
+    return {};
+  return pay.period.unit.empty() ? wishForYear(pay) : wishForTime(pay);
 }
 
 }  // namespace
 
 // "2 300 € brut par mois, soit 27 600 € par an": of two amounts the one for the time that is asked.
 static std::string amountFor(std::string_view unit, std::string text) {
-  static const Pattern between(
-      R"((?i)\s*(?:[,;]\s+|[(/]|\b(?:soit|ou|or|ovvero|cio[èe]|o|that is|i\.e\.|ou seja|es decir)\s)\s*(?:soit|ou seja|o sea|or|ou)?\s*)"),
-      amount(R"(\d{2})");
+  static const Pattern between(words::orInOtherWords), amount(R"(\d{2})");
   std::vector<std::string_view> fitting;
   size_t amounts = 0;
   for (const std::string_view part : between.split(text)) {
@@ -484,15 +494,11 @@ Value currentPay(const Asked& asked) {
 
 // "The range is $85,000 to $105,000 a year. Does that suit you?"
 std::string payFits(const Asked& asked) {
-  // "We can't go above" names the most.
-  static const Pattern above(
-      R"((?i)\b(?:can['’]?t|cannot|can not|n[aã]o podemos) (?:go|pay|offer|pagar|passar|oferecer) (?:above|over|beyond|higher than|more than|mais de|de)\b)");
-  // "For 40 hours a week", "en 14 pagas": numbers that are no money.
-  static const Pattern beside(
-      R"((?i)\b\d+(?:[.,]\d+)?\s*(?:-\s*)?(?:hours?|hrs?|h|horas|days?|d[ií]as|pagas|payments|pagos|sal[aá]rios)\b(?:\s*(?:a|per|por|each|/)\s*(?:week|semana))?)");
+  // "We can't go above" names the most. "For 40 hours a week", "en 14 pagas": numbers that are no money.
   static const Pattern benefits(R"(\+(\s*\p{L}))");  // "R$ 7.500 + benefícios" is no "7.500+"
-  const auto offered = rangeOf(benefits.replaceAll(above.replaceAll(beside.replaceAll(asked.all, " "), "up to"),
-                                                   [](const Match& match) { return fmt::format(", {}", match[1]); }));
+  const auto offered = rangeOf(
+      benefits.replaceAll(replaced<words::notAbove>(replaced<words::numbersWithoutMoney>(asked.all, " "), "up to"),
+                          [](const Match& match) { return fmt::format(", {}", match[1]); }));
   const std::string currency = currencyFor(asked);
   PayPeriod period = periodAsked(asked, currency);
   if (!offered || !std::isfinite(offered->low) || !std::isfinite(offered->high) || !asked.held.about.empty()) return "";
@@ -574,7 +580,7 @@ std::vector<Subject> paySubjects() {
        .value = [](const Asked& asked) { return wishedPay(asked).value; },
        .learn = learnPay},
       {.intent = FactPayFits, .holds = Holds::Pay, .words = words::payFits, .tell = payFits},
-      {.intent = FactPayTime, .traits = trait::inProfile, .words = words::payTime, .tell = payTime},
+      {.intent = "fact:pay time", .traits = trait::inProfile, .words = words::payTime, .tell = payTime},
   };
 }
 

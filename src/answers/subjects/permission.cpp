@@ -83,7 +83,7 @@ std::vector<Subject> permissionSubjects() {
        .value = [](const Asked& asked) { return permission(asked, IntentWorkAuthorization); },
        .choose = chooseFor<IntentWorkAuthorization>,
        .learn = learnPermission},
-      {.intent = FactMayWorkIn, .words = words::mayWorkIn, .tell = mayWorkIn},
+      {.intent = "fact:may work in", .words = words::mayWorkIn, .tell = mayWorkIn},
       {.intent = FactWorkStatus,
        .holds = Holds::Country,
        .words =

@@ -58,34 +58,36 @@ bool isCalled(std::string_view option, std::string_view name, std::string_view c
          std::ranges::any_of(text::split(county.replaceAll(option, ""), "/"), isName);
 }
 
+std::string stateTyped(const Asked& asked, const Home& home) {
+  if ((home.country == "es" || home.country == "pt") && asked.mentions<words::provinces>() &&
+      isOneOf<words::provincesLikeCities>(home.city))
+    return CityOf(home.location);
+  // "Naas, Co. Kildare": a county lies within a state where there are some.
+  static const Pattern county(R"(\b(?:Co\.?|County)\s+(\p{Lu}[\p{L}' ]+)|(\p{Lu}[\p{L}' ]+) County\b)");
+  if (HasPhrase(Normalize(asked.question), "county")) {
+    if (const auto named = county.find(home.location)) return std::string((*named)[named->has(1) ? 1 : 2]);
+    if (judge::PartCountry(home.city) == "ie") return CityOf(home.location);  // each lies in the one of its name
+    // "Chester, Cheshire, United Kingdom"
+    if (const auto parts = PlaceParts(home.location);
+        home.country == "gb" && parts.size() == 3 && !isOneOf<words::britishNations>(Normalize(parts[1])))
+      return parts[1];
+    // England is none.
+    if (home.country == "us" || home.country == "br" || home.country == "gb") return "";
+  }
+  // Where there are no states, few would call a district one.
+  if (home.state.Code.empty() && !asked.mentions<words::otherParts>() && home.state.Name == CityOf(home.location))
+    return "";
+  const bool brief = asked.control.MaxLength > 0 && asked.control.MaxLength < int64_t(home.state.Name.size());
+  return brief || asked.mentions<words::asCode>() ? home.state.Code : home.state.Name;
+}
+
 std::string state(const Asked& asked) {
   if (SpeaksOfPlace(asked.question) && asksWhether(Normalize(asked.question)))  // "Is Texas your state of residence?"
     return place(asked, IntentLocation).Text;
   const Home home(asked.profile().Basics.Location, asked.candidate().homeCountry);
   // "Arequipa" is a city, its province, and one of the city's many districts.
   if (!asksForState(Normalize(asked.question), home.country, asked.known.country)) return "";
-  if (typesText(asked.control)) {
-    if ((home.country == "es" || home.country == "pt") && asked.mentions<words::provinces>() &&
-        isOneOf<words::provincesLikeCities>(home.city))
-      return CityOf(home.location);
-    // "Naas, Co. Kildare": a county lies within a state where there are some.
-    static const Pattern county(R"(\b(?:Co\.?|County)\s+(\p{Lu}[\p{L}' ]+)|(\p{Lu}[\p{L}' ]+) County\b)");
-    if (HasPhrase(Normalize(asked.question), "county")) {
-      if (const auto named = county.find(home.location)) return std::string((*named)[named->has(1) ? 1 : 2]);
-      if (judge::PartCountry(home.city) == "ie") return CityOf(home.location);  // each lies in the one of its name
-      // "Chester, Cheshire, United Kingdom"
-      if (const auto parts = PlaceParts(home.location);
-          home.country == "gb" && parts.size() == 3 && !isOneOf<words::britishNations>(Normalize(parts[1])))
-        return parts[1];
-      // England is none.
-      if (home.country == "us" || home.country == "br" || home.country == "gb") return "";
-    }
-    // Where there are no states, few would call a district one.
-    if (home.state.Code.empty() && !asked.mentions<words::otherParts>() && home.state.Name == CityOf(home.location))
-      return "";
-    const bool brief = asked.control.MaxLength > 0 && asked.control.MaxLength < int64_t(home.state.Name.size());
-    return brief || asked.mentions<words::asCode>() ? home.state.Code : home.state.Name;
-  }
+  if (typesText(asked.control)) return stateTyped(asked, home);
   if (asked.control.Options.empty()) return home.state.Name;
   const std::string name = Normalize(home.state.Name), code = Normalize(home.state.Code);
   std::string found = onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
@@ -292,7 +294,7 @@ std::vector<Subject> placeSubjects() {
        .value = [](const Asked& asked) { return place(asked, IntentCountry); },
        .choose = chooseCountry,
        .learn = learnPlace},
-      {.intent = FactBaseCountry, .traits = trait::inProfile, .words = words::baseCountry, .tell = baseCountry},
+      {.intent = "fact:base country", .traits = trait::inProfile, .words = words::baseCountry, .tell = baseCountry},
       {.intent = IntentCity,
        .traits = trait::inProfile,
        .words = words::city,

@@ -29,8 +29,11 @@ struct Offer {
   bool settled = false;    // for good
   bool unlimited = false;  // for any employer, for any time
   bool none = false;       // no such permit
-  bool later = false;      // not now, but once
-  Nations nations = {};    // whose citizen
+  bool denies = false;     // it denies something that it doesn't name: "Not yet", "Never"
+  bool now = false, once = false;
+  Nations nations = {};  // whose citizen
+
+  bool isLater() const { return once && !now; }
 };
 
 // What the words of an option speak of.
@@ -55,66 +58,65 @@ std::bitset<Marks> marksIn(std::string_view normal, Tongue tongue) {
   return marks;
 }
 
+// The yes or no with which an option begins, taken from its text: "No, …", "Yes I am".
+Polarity takeAnswer(std::string& normal) {
+  static const Pattern opening(words::answeredFirst);
+  const auto said = opening.find(normal);
+  if (!said) return Polarity::None;
+  const size_t group = said->has(1) ? 1 : said->has(2) ? 2 : 3;
+  normal = text::trim(std::string_view(normal).substr((*said)[group].size()));
+  return group == 2 ? Polarity::No : Polarity::Yes;
+}
+
+// Adds what a clause of an option says.
+void hear(std::string_view normal, const std::bitset<Marks>& says, Offer& offer) {
+  if (mentions<words::nonCitizen>(normal)) {
+    offer.none = true;
+    return;
+  }
+  const bool denied = says[Denial];
+  offer.now |= says[Now] && !denied;
+  offer.once |= says[Later] && !denied;
+  offer.citizen |= (says[Citizen] && !denied) || isNationality(normal);
+  if (says[Waived]) {
+    offer.free = offer.free < 0 ? -1 : 1;
+  } else if (says[Need] || (says[Sponsor] && !says[Tied])) {  // a sponsored visa is what one has
+    offer.free = denied && offer.free >= 0 ? 1 : -1;
+    offer.needs |= !denied;
+  } else if (!denied) {
+    if (says[Allowed] && offer.free == 0) offer.free = 1;
+    offer.bound |= says[Tied] || says[Limited] || says[Passing];
+    offer.limited |= says[Limited];
+    offer.passing |= says[Passing] && !says[Tied];
+    offer.settled |= isSettled(normal);
+    offer.unlimited |= says[Unlimited];
+  } else if (says[Unlimited] || says[Limited] || says[Passing]) {  // "Without restrictions"
+    offer.unlimited = true;
+  } else if (says[Allowed]) {
+    offer.free = -1;
+  } else if (says[Tied] || says[Citizen]) {
+    offer.none = true;  // "No visa" may mean that he has none or needs none
+  } else {
+    offer.denies = true;
+  }
+}
+
 Offer offerOf(std::string_view label) {
   static const Pattern breaks(R"([,;:()\n–—]|\s-\s|\.\s|\bbut\b|\bmas\b|\bpero\b)");
-  static const Pattern required(  // alone it marks a field, see Normalize
-      R"((?i)\b(?:required|erforderlich|requise?|richiest[oa]|vereist|wymagan[eay])\b)"),
-      atOnce(R"((?i)\bright (?:away|now|from)\b)");  // no right to anything
-  const std::string text = withoutCodes(atOnce.replaceAll(required.replaceAll(label, "needed"), "now"));
+  static const Pattern atOnce(R"((?i)\bright (?:away|now|from)\b)");  // no right to anything
+  const std::string text = withoutCodes(atOnce.replaceAll(replaced<words::calledRequired>(label, "needed"), "now"));
   const Tongue tongue = tongueOf(text, "");
-  Offer offer;
-  bool present = false, once = false, first = true, notYet = false;
-  const std::string clauses = breaks.replaceAll(text, "\n");
-  for (const std::string_view clause : text::split(clauses, "\n")) {
+  Offer offer{.nations = nationsIn(text)};
+  bool first = true;
+  for (const std::string_view clause : breaks.split(text)) {
     std::string normal = Normalize(clause);
     if (normal.empty()) continue;
-    // "Yes", "No, …", "Yes I am", "No I don't"
-    static const Pattern opening(
-        R"(^(?:(yes|sim|si|agree|true|verdadeiro)|(no|nao|none|false|disagree|falso))(?:$| (?:i|im|ive|id|eu)\b))");
-    if (const auto said = first ? opening.find(normal) : std::nullopt) {
-      offer.answers = said->has(1) ? Polarity::Yes : Polarity::No;
-      normal = text::trim(std::string_view(normal).substr((*said)[said->has(1) ? 1 : 2].size()));
-    } else if (first && (normal.starts_with("yes ") || normal.starts_with("sim "))) {
-      offer.answers = Polarity::Yes;
-      normal = normal.substr(4);
-    }
+    if (first) offer.answers = takeAnswer(normal);
     first = false;
-    if (normal.empty()) continue;
-    const std::bitset<Marks> says = marksIn(normal, tongue);
-    if (mentions<words::nonCitizen>(normal)) {
-      offer.none = true;
-      continue;
-    }
-    const bool denied = says[Denial];
-    present |= says[Now] && !denied;
-    once |= says[Later] && !denied;
-    offer.citizen |= (says[Citizen] && !denied) || isNationality(normal);
-    if (says[Waived]) {
-      offer.free = offer.free < 0 ? -1 : 1;
-    } else if (says[Need] || (says[Sponsor] && !says[Tied])) {  // a sponsored visa is what one has
-      offer.free = denied && offer.free >= 0 ? 1 : -1;
-      offer.needs |= !denied;
-    } else if (!denied) {
-      if (says[Allowed] && offer.free == 0) offer.free = 1;
-      offer.bound |= says[Tied] || says[Limited] || says[Passing];
-      offer.limited |= says[Limited];
-      offer.passing |= says[Passing] && !says[Tied];
-      offer.settled |= isSettled(normal);
-      offer.unlimited |= says[Unlimited];
-    } else if (says[Unlimited] || says[Limited] || says[Passing]) {  // "Without restrictions"
-      offer.unlimited = true;
-    } else if (says[Allowed]) {
-      offer.free = -1;
-    } else if (says[Tied] || says[Citizen]) {
-      offer.none = true;  // "No visa" may mean that he has none or needs none
-    } else if (offer.answers == Polarity::None) {
-      offer.answers = Polarity::No;
-      notYet = true;  // "Not yet", "Never"
-    }
+    if (!normal.empty()) hear(normal, marksIn(normal, tongue), offer);
   }
-  if (notYet && offer.citizen) offer.answers = Polarity::None;  // "None yet – EU citizen" needs none
-  offer.later = once && !present;
-  offer.nations = nationsIn(text);
+  // "None yet – EU citizen" needs none.
+  if (offer.denies && offer.answers == Polarity::None && !offer.citizen) offer.answers = Polarity::No;
   return offer;
 }
 
@@ -158,10 +160,10 @@ int truthOf(const Offer& offer, const Stated& he, Polarity answer) {
   if ((offer.answers != Polarity::None && !agrees) || offer.free == (he.right.may ? -1 : 1)) return 0;
   if (!he.known) {
     // Of somebody who said no more than yes each kind of yes may be true.
-    if (offer.citizen || offer.bound || offer.none || offer.later || offer.unlimited) return unclear;
+    if (offer.citizen || offer.bound || offer.none || offer.isLater() || offer.unlimited) return unclear;
     return agrees || offer.free != 0 ? 1 : 0;
   }
-  if (offer.later) return 0;  // a citizen never needs it, and who has no right there needs it at once
+  if (offer.isLater()) return 0;  // a citizen never needs it, and who has no right there needs it at once
   if (!he.right.may) {
     if (offer.free < 0) return offer.needs ? 2 : 1;
     return (agrees || offer.none) && !offer.bound && !offer.citizen && !offer.unlimited ? 1 : 0;
@@ -206,6 +208,20 @@ std::string inWordsTurned(std::string_view value) {
   return statedIn(value, yes).known ? fmt::format("{}{}", yes ? "No" : "Yes", value.substr(value.find(','))) : "";
 }
 
+// "Which visa do you hold? H-1B; F-1; None": a citizen holds none.
+static int noneOfThePermits(const OptionTexts& options) {
+  int none = -1;
+  for (size_t i = 0; i < options.size(); ++i) {
+    const std::string normal = Normalize(options[i]);
+    const Offer offer = offerOf(options[i]);
+    if (isOneOf<words::noneOfTheAbove>(normal) || isOneOf<words::notApplicable>(normal))
+      none = int(i);
+    else if (!offer.bound && offer.free >= 0)
+      return -1;
+  }
+  return options.size() > 1 ? none : -1;
+}
+
 int chooseRight(std::string_view intent, std::string_view value, const OptionTexts& options,
                 std::string_view question) {
   const Polarity answer = AnswerPolarity(value);
@@ -243,20 +259,7 @@ int chooseRight(std::string_view intent, std::string_view value, const OptionTex
     best = truth;
     found = int(i);
   }
-  // "Which visa do you hold? H-1B; F-1; None": a citizen holds none.
-  if (found < 0 && he.known && he.right.may) {
-    bool permits = options.size() > 1;
-    for (size_t i = 0; i < options.size(); ++i) {
-      if (const std::string normal = Normalize(options[i]);
-          isOneOf<words::noneOfTheAbove>(normal) || isOneOf<words::notApplicable>(normal)) {
-        found = int(i);
-        continue;
-      }
-      const Offer offer = offerOf(options[i]);
-      permits &= offer.bound || offer.free < 0;
-    }
-    return permits ? found : -1;
-  }
+  if (found < 0 && he.known && he.right.may) return noneOfThePermits(options);
   return tied ? -1 : found;
 }
 

@@ -101,9 +101,7 @@ namespace {
 
 // "Is your permit tied to one employer?" That of a citizen isn't, and who has none can't say.
 bool asksForBonds(std::string_view question) {
-  static const Pattern bonds(
-      R"(\b(?:(?:tied|bound|limited|restricted|linked) to|(?:ligad|vinculad|limitad|restrit)[oa] a|limited in time|time (?:limit(?:ed)?|restriction)s?|restrictions? on your right|(?:end|expiry|expiration) date|expires?|runs? out)\b)");
-  return bonds.matches(Normalize(question)) && !mentions<words::anyEmployer>(Normalize(question));
+  return matches<words::boundToSomething>(Normalize(question)) && !mentions<words::anyEmployer>(Normalize(question));
 }
 
 // "Se estrangeiro(a), possui autorização?", "Se respondeu não, tem título de residência?": whoever may work in a
@@ -166,10 +164,7 @@ std::vector<std::string> countriesIn(std::string_view text) {
 std::string countryAsked(const Asked& asked, bool authorised) {
   if (asked.control.CountryBefore) return *asked.control.CountryBefore;
   const std::string& held = asked.held.country;
-  static const Pattern base(
-      R"(\bcountry (?:where |in which |from which |that )?you(?:ll|d| will| would| plan to| intend to)(?: be)? )"
-      R"((?:based|located|work|working|live|living)\b)");
-  if (held.empty() && base.matches(Normalize(asked.question)))
+  if (held.empty() && matches<words::whereHeWillWork>(Normalize(asked.question)))
     if (std::string home = homeAsBase(asked); !home.empty()) return home;
   const bool away = !SpeaksOfPlace(asked.question) && pointsAway(asked.question);
   if (away && !SpeaksOfPlace(asked.all) && labelCountry(asked.all, asked.candidate().homeCountry).empty()) return "";
@@ -201,9 +196,7 @@ std::string countryAsked(const Asked& asked, bool authorised) {
 }  // namespace
 
 bool pointsAway(std::string_view question) {
-  static const Pattern exists(
-      R"(\b(?:is|are|was|will|would|could|can|may|might|should) there\b|\bthere(?:s| is| are| be)\b)");
-  return mentions<words::awayThere>(exists.replaceAll(Normalize(question), " "));
+  return mentions<words::awayThere>(replaced<words::thereIs>(Normalize(question), " "));
 }
 
 bool isSettled(std::string_view normal) { return mentions<words::settled>(normal); }
@@ -256,6 +249,22 @@ Value workStatus(const Asked& asked) {
   return known ? answer(inWords(standing->right, yes), standing->source()) : Value();
 }
 
+// Whether a question that speaks of his permission can't be answered by whether he may work there.
+bool wantsOther(const Asked& asked, const std::optional<Standing>& standing, std::string_view country,
+                bool authorised) {
+  const std::string normal = Normalize(asked.question);
+  const bool citizen = standing && standing->right.may;
+  // "Are you licensed to practise as a nurse?" That is for the guild to allow.
+  if (mentions<words::practising>(normal) && tradesIn(normal)) return true;
+  // A field that is called "Sponsor" wants a name.
+  if (matches<words::nameOfASponsor>(normal)) return true;
+  if (authorised) return false;
+  // "Do you have to apply for permission?" Who has a permit may have to renew it. And Switzerland gives its neighbours
+  // a permit without a sponsor, but they need one.
+  return (!standing && mentions<words::applyingForPermit>(normal)) ||
+         (country == "ch" && citizen && !standing->right.ofThere() && HasPhrase(normal, "permit"));
+}
+
 Value permission(const Asked& asked, std::string_view intent) {
   const Known& known = asked.known;
   const bool authorised = intent == IntentWorkAuthorization;
@@ -267,29 +276,18 @@ Value permission(const Asked& asked, std::string_view intent) {
     if (Value his = answer(permitOption(asked), fromProfile)) return his;
   if (country.empty()) return {};
   if (!saysRight(asked)) return {};
-  // "Are you licensed to practise as a nurse?" That is for the guild to allow.
-  if (asked.mentions<words::practising>() && tradesIn(Normalize(asked.question))) return {};
   const auto standing = rightIn(asked, country);
   const bool citizen = standing && standing->right.may;
-  // Switzerland gives its neighbours a permit without a sponsor, but they need one.
-  if (country == "ch" && citizen && !standing->right.ofThere() && !authorised &&
-      HasPhrase(Normalize(asked.question), "permit"))
-    return {};
+  if (wantsOther(asked, standing, country, authorised)) return {};
   if (citizen && asksOnlyOthers(asked.question, standing->right.ofThere()))
     return answer(notApplicable(asked.control), fromProfile);
-  // A field that is called "Sponsor" wants a name, and "Visa status" more than a yes.
-  static const Pattern sponsor(R"(^(?:current |visa |your |o seu )*(?:sponsors?|patrocinador(?:es)?)$)");
-  if (sponsor.matches(Normalize(asked.question))) return {};
+  // "Visa status" wants more than a yes.
   if (authorised && typesText(asked.control) && asked.mentions<words::whichPermit>() &&
       !asked.mentions<words::whetherHeMay>())
     return workStatus(asked);
-  Value value = known.told(intent, {.country = country});
   // "May you work there, or will you need a sponsor?" Only of who may and needs none a yes says what is meant.
-  // "Do you have to apply for permission?" Who has a permit may have to renew it.
-  if ((authorised && !citizen && asked.mentions<words::orNeedsSponsor>()) ||
-      (!authorised && !standing && asked.mentions<words::applyingForPermit>()))
-    return {};
-  if (authorised && !citizen && asksForBonds(asked.question)) return {};
+  if (authorised && !citizen && (asked.mentions<words::orNeedsSponsor>() || asksForBonds(asked.question))) return {};
+  Value value = known.told(intent, {.country = country});
   // Who lives in his own country may have told that he needs a sponsor for all others.
   if (!value && !authorised && citizen && standing->right.ofThere()) value = answer("No", standing->source());
   if (!value && country == known.candidate.homeCountry) {

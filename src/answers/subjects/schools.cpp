@@ -37,51 +37,33 @@ bool listsPeople(const std::vector<Option>& options) {
 
 // Whether a trade was learned there, though its name tells no level: "Industriekauffrau (IHK)", "Berufsschule Lindau".
 bool isTraining(const profile::Education& entry) {
-  static const Pattern training(
-      R"((?i)(?:ausbildung|\blehre\b|berufsschule|berufskolleg|berufsfachschule|gewerbeschule|apprenticeship|\btechnik\b|technikum))");
   const std::set<int> ranks = profile::EducationRanks(entry);
-  return ranks == std::set{15} ||
-         (ranks.empty() && training.matches(fmt::format("{} {} {}", entry.Degree, entry.Field, entry.School)));
+  return ranks == std::set{15} || (ranks.empty() && matches<words::schoolsForATrade>(fmt::format(
+                                                        "{} {} {}", entry.Degree, entry.Field, entry.School)));
 }
 
-// What he studied, as the form calls it. An area stands for its courses, one course never for another.
-std::string fieldOfStudy(const Asked& asked) {
-  const profile::Education* const entry = educationFor(asked, true);
-  // "Subject", behind a question for his degree
-  const bool meant = asked.control.Degree || aboutStudies(asked) || asked.mentions<words::fieldAsked>();
-  if (!entry || opensWithVerb(asked.question) || !meant) return "";
-  // "Erlernter Beruf": what the paper on his training says, where he has one and it says more than "Berufsausbildung
-  // (IHK)" or "Ausbildung (Gesellenbrief)".
-  static const Pattern general(
-      R"((?i)^\W*(?:\p{L}+e ){0,2}(?:(?:berufs)?ausbildung|(?:berufs)?lehre|lehrabschluss|gesellenbrief|)"
-      R"(eidg\S* fähigkeitszeugnis|fähigkeitszeugnis|apprenticeship|apprentissage|facharbeiterbrief|svendebrev|svennebrev|fagbrev|certificate|diploma|zertifikat)(?:\W+(?:\p{Lu}{2,4}|(?:gesellen|facharbeiter|gehilfen)brief))*\W*$)");
-  // "Technik logistyk (wykształcenie średnie)", "Staatlich anerkannte Krankenpflegerin (Examen, Note 1,8)"
-  static const Pattern around(
-      R"((?i)^staatlich (?:anerkannte|geprüfte)r? |\s*\((?:wykształcenie [^()]*|[^()]*\b(?:note|grade|nota|cijfer) [\d.,]+[^()]*)\)$)");
+// "Erlernter Beruf": what the paper on his training says, where he has one and it says more than "Berufsausbildung
+// (IHK)" or "Ausbildung (Gesellenbrief)".
+std::optional<std::string> learnedTrade(const Asked& asked) {
+  const auto& all = asked.profile().Education;
+  const auto one = std::ranges::find_if(
+      all, [&](const profile::Education& one) { return isTraining(one) && isFinished(asked.candidate(), one); });
+  if (one == all.end()) return std::nullopt;
   // "Ausbildung zum Industriekaufmann (IHK)"
-  const auto becomes = [](const profile::Education& one) {
-    return std::ranges::any_of(std::array{"zum ", "zur ", "als "}, [&](std::string_view to) {
-      return !one.Field.empty() && text::contains(one.Degree, fmt::format("{}{}", to, one.Field));
-    });
+  const auto becomes = [&](std::string_view to) {
+    return text::contains(one->Degree, fmt::format("{}{}", to, one->Field));
   };
-  if (typesText(asked.control) && HasPhrase(Normalize(asked.question), "learned trade"))
-    for (const profile::Education& one : asked.profile().Education)
-      if (isTraining(one) && isFinished(asked.candidate(), one))
-        return one.Field.empty() || !(general.matches(one.Degree) || becomes(one)) ? around.replaceAll(one.Degree, "")
-                                                                                   : one.Field;
-  if (typesText(asked.control)) return entry->Field;
-  if (listsPeople(asked.control.Options)) return "";
-  const Course* const course = courseOf(*entry);
-  if (asked.control.Options.empty()) {
-    const bool told = !courseNamed(entry->Field) && tongueOf(entry->Degree, "") == asked.tongue;
-    if (!course || told) return entry->Field;
-    return std::string(asked.tongue == Tongue::English      ? course->english
-                       : asked.tongue == Tongue::Portuguese ? course->portuguese
-                                                            : course->spanish);
-  }
-  const std::string own = Normalize(entry->Field);
+  const bool tellsField = !one->Field.empty() && (matches<words::trainingInGeneral>(one->Degree) || becomes("zum ") ||
+                                                  becomes("zur ") || becomes("als "));
+  return tellsField ? one->Field : replaced<words::aroundLearnedTrade>(one->Degree, "");
+}
+
+// The option for a course, or for the area that it belongs to.
+std::string courseOffered(const Asked& asked, const profile::Education& entry) {
+  const Course* const course = courseOf(entry);
+  const std::string own = Normalize(entry.Field);
   uint32_t area = firstOf(areasIn(own));
-  if (!area) area = firstOf(areasIn(Normalize(entry->Degree)));
+  if (!area) area = firstOf(areasIn(Normalize(entry.Degree)));
   const auto pick = [&](auto&& fits) { return onlyOption(asked.control, fits); };
   const auto isSame = [&](const std::string& normal) { return normal == own; };
   const auto isCourse = [&](const std::string&, const std::string& option) {
@@ -101,6 +83,26 @@ std::string fieldOfStudy(const Asked& asked) {
     return !isOther(normal) && (!areasIn(normal) || isNear(normal));
   });
   return near || !area ? "" : pick(isOther);
+}
+
+// What he studied, as the form calls it. An area stands for its courses, one course never for another.
+std::string fieldOfStudy(const Asked& asked) {
+  const profile::Education* const entry = educationFor(asked, true);
+  // "Subject", behind a question for his degree
+  const bool meant = asked.control.Degree || aboutStudies(asked) || asked.mentions<words::fieldAsked>();
+  if (!entry || opensWithVerb(asked.question) || !meant) return "";
+  if (typesText(asked.control)) {
+    const bool trade = HasPhrase(Normalize(asked.question), "learned trade");
+    return (trade ? learnedTrade(asked) : std::nullopt).value_or(entry->Field);
+  }
+  if (listsPeople(asked.control.Options)) return "";
+  if (!asked.control.Options.empty()) return courseOffered(asked, *entry);
+  const Course* const course = courseOf(*entry);
+  const bool told = !courseNamed(entry->Field) && tongueOf(entry->Degree, "") == asked.tongue;
+  if (!course || told) return entry->Field;
+  return std::string(asked.tongue == Tongue::English      ? course->english
+                     : asked.tongue == Tongue::Portuguese ? course->portuguese
+                                                          : course->spanish);
 }
 
 // ---- schools ------------------------------------------------------------------------------------------------------
@@ -272,7 +274,7 @@ std::vector<Subject> schoolSubjects() {
                                     .needs = words::schools,
                                     .other = words::wishes}),
        .tell = school},
-      {.intent = FactDegreeCountry,
+      {.intent = "fact:degree country",
        .traits = trait::inProfile,
        .words = words::degreeCountry.more(
            {.own = together({words::degrees, words::finishing, words::schools}), .other = words::wishes}),

@@ -66,10 +66,7 @@ std::set<char> withThoseBelow(std::set<char> own, std::string_view country) {
 
 // The letters that a text names behind what they are of, "CNH D ou E", or before it: "a C+E licence".
 std::string_view lettersNamed(std::string_view text) {
-  static const Pattern after(
-      R"((?i:\b(?:categor(?:y|ia)s?|class|clase|classe|cnh|carteira|carta|habilitação|licen[cs]e|licencia|permiso|carn[ée]t?)(?: é)?(?: de)?(?: categoria)?)\s+["“']?([A-E]{1,2}(?:1E?)?(?:(?:\s*[+/,&]\s*|["”']? (?:e|y|and|ou|or|o) ["“']?)[A-E]{1,2}(?:1E?)?\b)*)\b)"),
-      before(
-          R"(\b([A-E]{1,2}(?:1E?)?(?:\s*\+\s*E)?|(?i:class [12]|[hl]gv|pcv|psv))\s+(?i:(?:driving |driver'?s? |truck |lorry )?licen[cs]e)\b)");
+  static const Pattern after(words::lettersOfALicence), before(words::lettersBeforeALicence);
   auto named = after.find(text);
   if (!named) named = before.find(text);
   return named ? (*named)[1] : std::string_view();
@@ -275,18 +272,15 @@ std::string listed(const Asked& asked, std::string_view subject, const std::vect
     return known.empty() ? std::string(match[0]) : known;
   };
   // "CRM tools (HubSpot, Salesforce…)", "infrastructure as code such as Terraform": who knows an example knows some.
-  static const Pattern examples(
-      R"((?i)\b(with|in|of|com|em|con|en|mit|avec|met)\s+[^()?,]{3,60}?(?:\s*\(([^()]+)\)|,?\s+(?:such as|like|e\.g\.|tais como|como|wie|tels que|zoals)\s+([^()?]+))(\s*\??\s*)$)");
   const auto example = [&](const Match& match) {
     const std::string known = knownIn(match[match.has(2) ? 2 : 3]);
     return known.empty() ? std::string(match[0]) : fmt::format("{}{}{}", match[1], known, match[4]);
   };
   // "HubSpot or a similar platform"
-  static const Pattern similar(
-      R"((?i),?\s+(?:or|ou|o|oder|of)\s+(?:an?y?\s+|uma?\s+|una?\s+|other\s+|outr[oa]s?\s+|otr[oa]s?\s+)*(?:similar|equivalent|comparable|semelhante|equivalente|parecid[oa]|vergleichbar\p{L}*|[äa]hnlich\p{L}*|vergelijkbar\p{L}*)\b[^?,.;]*)");
   const auto without = [&](std::string_view text) {
-    const std::string said = similar.replaceAll(text, "");
-    std::string rest = fmt::format(" {} ", Normalize(either.replaceAll(examples.replaceAll(said, example), oneOf)));
+    const std::string said = replaced<words::orSomethingSimilar>(text, "");
+    std::string rest =
+        fmt::format(" {} ", Normalize(either.replaceAll(replaced<words::givesExamples>(said, example), oneOf)));
     for (const std::string& known : names) {
       if (known.size() < 4 || !text::contains(rest, known)) continue;
       for (const std::string_view maker : toolMakers)
@@ -407,18 +401,18 @@ std::vector<Subject> skillSubjects() {
        .traits = trait::reworded,
        .words = words::licenceCategory,
        .tell = licenceCategory},
-      {.intent = FactLicenceState, .traits = trait::narrow, .words = words::licenceState, .tell = licenceState},
+      {.intent = "fact:licence state", .traits = trait::narrow, .words = words::licenceState, .tell = licenceState},
       {.intent = FactSkill, .words = words::skill},
       {.intent = FactCertificate, .words = words::certificate},
       {.intent = FactCertificates, .words = words::certificates, .tell = certificates},
-      {.intent = FactTools,
+      {.intent = "fact:tools",
        .words = words::tools,
        .tell = [](const Asked& asked) { return typesText(asked.control) ? programs(asked) : listedAmong(asked); }},
-      {.intent = FactSkills, .traits = trait::inProfile, .words = words::skills, .tell = skills},
-      {.intent = FactClearance, .words = words::clearance},
+      {.intent = "fact:skills", .traits = trait::inProfile, .words = words::skills, .tell = skills},
+      {.intent = "fact:clearance", .words = words::clearance},
       {.intent = FactOwnCar, .words = words::ownCar},
       // Who has a car of his own has the use of one. Who has none may still have it.
-      {.intent = FactCarToUse,
+      {.intent = "fact:car to use",
        .words = words::carToUse,
        .tell =
            [](const Asked& asked) {

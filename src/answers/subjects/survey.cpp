@@ -108,9 +108,7 @@ int chooseStatus(std::string_view value, const OptionTexts& options, std::string
 Value disability(const Asked& asked) {
   Value value = asked.known.general(IntentDisability);
   // "Se PCD, possui laudo?": who has none isn't asked.
-  static const Pattern condition(
-      R"((?i)^(?:if|se|caso|sendo|para|for|si)\s+(?:(?:you|are|have|an?|voc[êe]|é|for|seja|tenha|possua|tiver|uma?|alguma|candidat[oa]s?|pessoas?|people|applicants|com|with)\s+)*(?:pcds?|defici[êe]ncia|disability|disabilities|disabled|discapacidad)\b[^?]*[,:])");
-  if (polarityOf(value) == Polarity::No && condition.matches(asked.question))
+  if (polarityOf(value) == Polarity::No && matches<words::ifDisabled>(asked.question))
     return answer(notApplicable(asked.control), value.Source);
   // Who says that no opening reserved for disabled people is for him has none, as far as one can assume.
   if (!asked.known.told(IntentDisability) && asked.profile().Preferences.PCD == "no" &&
@@ -186,8 +184,8 @@ std::vector<Subject> surveySubjects() {
        .traits = trait::reworded,  // what he said to one such question says nothing of the next
        .words = words::ofOptions,
        .value = byOptions},
-      {.intent = FactIdentifiesAs, .traits = trait::reworded, .words = words::identifiesAs, .value = identifiesAs},
-      {.intent = FactSalutation, .traits = trait::inProfile, .words = words::salutation, .tell = salutation},
+      {.intent = "fact:identifies as", .traits = trait::reworded, .words = words::identifiesAs, .value = identifiesAs},
+      {.intent = "fact:salutation", .traits = trait::inProfile, .words = words::salutation, .tell = salutation},
       {.intent = IntentVeteran,
        .key = "eeo_veteran_status",
        .traits = trait::byDefault | trait::onlyHis,

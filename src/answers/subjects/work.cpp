@@ -242,10 +242,7 @@ std::string thisJob(const Asked& asked) {
 
 // "Vacancy reference", where the posting tells one: "Ref. no.: LRRH-26-118".
 std::string jobReference(const Asked& asked) {
-  static const Pattern told(
-      R"((?i:\b(?:(?:job|vacancy|position|posting|requisition)\s+(?:id|number|no\.?|code)|ref(?:erence|\.)?(?:\s*(?:no\.?|nr\.?|number|code|id))?|)"
-      R"(kennziffer|referenz(?:nummer|-nr\.?)?|r[ée]f[ée]rence|refer[eê]ncia|riferimento|referentienummer|vacaturenummer|referensnummer|nr ref\.?))\s*(?:([:#])\s*|\s))"
-      R"(([\p{Lu}\d][\p{Lu}\d/._-]*\d[\p{Lu}\d/_-]*)(?:[\s.,;)]|$))");
+  static const Pattern told(words::numberOfThePosting);
   std::string found;
   for (const Match& match : told.findAll(asked.known.job.DescriptionText)) {
     if (!match.has(1) && text::digitsOf(match[2]) == match[2]) continue;  // "For reference 2026 …"
@@ -376,14 +373,14 @@ std::vector<Subject> workSubjects() {
        .choose = chooseTitle,
        .learn = learnRole},
       {.intent = FactEmployed, .traits = trait::inProfile, .words = words::employed, .tell = employed},
-      {.intent = FactCurrentJob, .traits = trait::inProfile, .words = words::currentJob, .tell = currentJob},
+      {.intent = "fact:current job", .traits = trait::inProfile, .words = words::currentJob, .tell = currentJob},
       {.intent = FactTenure, .traits = trait::inProfile, .words = words::tenure, .tell = tenure},
-      {.intent = FactEmploymentStatus,
+      {.intent = "fact:employment status",
        .traits = trait::inProfile,
        .words = words::employmentStatus,
        .tell = employmentStatus},
-      {.intent = FactThisJob, .traits = trait::inProfile, .words = words::thisJob, .tell = thisJob},
-      {.intent = FactJobReference, .traits = trait::inProfile, .words = words::jobReference, .tell = jobReference},
+      {.intent = "fact:this job", .traits = trait::inProfile, .words = words::thisJob, .tell = thisJob},
+      {.intent = "fact:job reference", .traits = trait::inProfile, .words = words::jobReference, .tell = jobReference},
       {.intent = FactPreviousCompany,
        .traits = trait::inProfile,
        .words = words::previousCompany.more({.own = together({words::ofPreviousJob, companyOfPrevious()})}),
@@ -392,8 +389,11 @@ std::vector<Subject> workSubjects() {
        .traits = trait::inProfile,
        .words = words::previousTitle.more({.own = words::ofPreviousJob, .other = companyOfPrevious()}),
        .tell = previousTitle},
-      {.intent = FactEmployerCount, .traits = trait::inProfile, .words = words::employerCount, .tell = employerCount},
-      {.intent = FactEmployerSector,
+      {.intent = "fact:employer count",
+       .traits = trait::inProfile,
+       .words = words::employerCount,
+       .tell = employerCount},
+      {.intent = "fact:employer sector",
        .traits = trait::inProfile,
        .words = words::employerSector,
        .tell = employerSector},

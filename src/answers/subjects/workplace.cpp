@@ -88,10 +88,9 @@ Value withinLimit(Value value, int days) {
 
 // To how many days of the week his conditions limit an office: "Híbrido até 2 dias por semana". 0 when they don't.
 int mostOfficeDays(const profile::Profile& profile) {
-  static const Phrases office{"office", "hybrid", "on site", "onsite", "escritorio", "hibrido", "presencial"},
-      most{"up to", "at most", "max", "maximum", "no more than", "not more than", "ate", "maximo", "hasta"};
   for (const std::string_view condition : sentencesOf(profile.Preferences.Dealbreakers))
-    if (const std::string normal = Normalize(condition); office.in(normal) && most.in(normal))
+    if (const std::string normal = Normalize(condition);
+        mentions<words::namedOffice>(normal) && mentions<words::limitsDays>(normal))
       if (const int days = officeDaysIn(condition); days > 0) return days;
   return 0;
 }
@@ -127,11 +126,7 @@ bool asksForWay(std::string_view normal) {
 }
 
 // "Are you open to remote or hybrid work?" Who would work from home needs no office to say yes.
-bool offersHome(std::string_view question) {
-  static const Pattern either(
-      R"(\b(?:remote|remotely|remoto|remota|remotamente|from home|home office|de casa)(?: (?:work|working|trabalho))? (?:or|ou|o)\b|\b(?:or|ou) (?:(?:fully|totalmente|work|working|trabalho|de forma) )*(?:remote|remotely|remoto|remota|remotamente|from home|home office|de casa)\b)");
-  return either.matches(Normalize(question));
-}
+bool offersHome(std::string_view question) { return matches<words::orFromHome>(Normalize(question)); }
 
 Value inOffice(const Asked& asked) {
   if (offersHome(asked.question)) {
@@ -380,10 +375,10 @@ std::vector<Subject> workplaceSubjects() {
        .words = words::remoteOk.more({.guessUnless = words::aboutSkills}),
        .value = remote,
        .choose = chooseByStance<IntentRemoteOK>},
-      {.intent = FactAcceptedModes, .words = words::acceptedModes, .tell = acceptedMode},
-      {.intent = FactWantedPlaces, .words = words::wantedPlaces, .tell = wantedPlaces},
-      {.intent = FactWorkMode, .words = words::workMode, .tell = workMode},
-      {.intent = FactOfficeDays, .words = words::officeDays, .tell = officeDayCount},
+      {.intent = "fact:accepted modes", .words = words::acceptedModes, .tell = acceptedMode},
+      {.intent = "fact:wanted places", .words = words::wantedPlaces, .tell = wantedPlaces},
+      {.intent = "fact:work mode", .words = words::workMode, .tell = workMode},
+      {.intent = "fact:office days", .words = words::officeDays, .tell = officeDayCount},
   };
 }
 

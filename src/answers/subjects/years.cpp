@@ -45,8 +45,7 @@ int chooseYears(std::string_view value, const OptionTexts& offered, std::string_
   const auto years = text::integer(value);
   if (years && chooseSide(true, options) >= 0) {
     // "Do you have at least 5 years of experience?"
-    static const Pattern notLess(R"((?i)\b(?:no|not) (?:less|fewer) than\b|\bn[ãa]o menos (?:de|que)\b)");
-    const auto asked = rangeOf(notLess.replaceAll(question, "at least"));
+    const auto asked = rangeOf(replaced<words::noLessThan>(question, "at least"));
     if (asked && asked->low < 0 && std::isfinite(asked->high))  // "less than two years"
       return double(*years) == asked->high ? -1 : chooseSide(double(*years) < asked->high, options);
     if (!asked || asked->low < 0 || (asked->high != asked->low && std::isfinite(asked->high))) return -1;
@@ -110,66 +109,67 @@ bool didDifferentWork(const profile::Profile& profile) {
   });
 }
 
+// The years in a trade that a question names, of somebody who has done other work, too.
+Value yearsInTrade(const Asked& asked, Trades trade) {
+  const std::string_view question = asked.question;
+  const std::string normal = Normalize(question);
+  // Who has worked for ten years in all hasn't sold anything for fifteen.
+  const Value all = asked.known.general(IntentYearsExperience);
+  const auto years = text::integer(all.Text);
+  const auto least = rangeOf(question);
+  const OptionTexts options = Labels(asked.control.Options);
+  if (years && least && least->low > double(*years + 1) && isYesOrNo(options)) return all;
+  const std::string some =
+      yearsIn(asked, [&](const profile::Experience& role) { return workedIn(role, trade, question); });
+  // "Do you have call centre experience?"
+  if (!some.empty() && !least && isYesOrNo(options)) return answer("Yes", fromProfile);
+  // "As a nurse": who assisted some before was none then. Nor was he in nursing while he sold.
+  const bool apart = std::ranges::all_of(asked.profile().Experience, [&](const auto& role) {
+    const Trades own = tradesOf(role);
+    const bool training = !(withBroader(own) & trade) && titleWords(role.Title).contains("intern");
+    return workedIn(role, trade, question) || areApart(own, trade) || training || !isPaid(role) ||
+           (mentions<words::inTheRoleOf>(normal) && mentions<words::assistants>(Normalize(role.Title)));
+  });
+  if (options.empty() || some.empty()) return apart ? answer(some, fromProfile) : Value();
+  return answer(optionFor({some, apart ? some : yearsOfAll(asked)}, asked, question), fromProfile);
+}
+
 Value yearsOfExperience(const Asked& asked) {
   const Known& known = asked.known;
   const std::string_view question = asked.question;
+  const std::string normal = Normalize(question), all = Normalize(asked.all);
   // "Experience" alone may want a story.
-  if (typesText(asked.control) && asked.control.Type != "number" &&
-      isOneOf<words::experienceAlone>(Normalize(asked.all)))
-    return {};
+  if (typesText(asked.control) && asked.control.Type != "number" && isOneOf<words::experienceAlone>(all)) return {};
   // The profile's years are whole ones: "Tempo de experiência (em meses)" is nobody's to guess.
-  if (unitOf(Normalize(asked.all)) & 4) return {};
+  if (unitOf(all) & 4) return {};
   // "Work experience with Java: how many years?" What the question leaves to the words around it may be one tool.
   const bool alone =
-      namedBy(question).test(size_t(rowOf(IntentYearsExperience))) && !mentions<words::pointsToIt>(Normalize(question));
+      namedBy(question).test(size_t(rowOf(IntentYearsExperience))) && !mentions<words::pointsToIt>(normal);
   if (!asked.beside.empty() && !alone &&
       !read(IntentYearsExperience, saidBy(text::replaceAll(text::replaceAll(asked.all, "?", ""), ":", "")),
             known.job.Company, asked.tongue)
            .whole)
     return {};
-  const Trades named = tradesIn(Normalize(question));
+  const Trades named = tradesIn(normal);
   const bool always = alwaysWorkedIn(known.profile(), named, question);
   // "Do you have customer service experience?", of somebody who always did that
   if (always && isYesOrNo(Labels(asked.control.Options)) && !rangeOf(question)) return answer("Yes", fromProfile);
-  if (const Trades trade = named; trade && !always) {
-    // Who has worked for ten years in all hasn't sold anything for fifteen.
-    const Value all = known.general(IntentYearsExperience);
-    const auto years = text::integer(all.Text);
-    const auto least = rangeOf(question);
-    const OptionTexts options = Labels(asked.control.Options);
-    if (years && least && least->low > double(*years + 1) && isYesOrNo(options)) return all;
-    const std::string some =
-        yearsIn(asked, [&](const profile::Experience& role) { return workedIn(role, trade, question); });
-    // "Do you have call centre experience?"
-    if (!some.empty() && !least && isYesOrNo(options)) return answer("Yes", fromProfile);
-    // "As a nurse": who assisted some before was none then. Nor was he in nursing while he sold.
-    const bool apart = std::ranges::all_of(known.profile().Experience, [&](const auto& role) {
-      const Trades own = tradesOf(role);
-      const bool training = !(withBroader(own) & trade) && titleWords(role.Title).contains("intern");
-      return workedIn(role, trade, question) || areApart(own, trade) || training || !isPaid(role) ||
-             (mentions<words::inTheRoleOf>(Normalize(question)) && mentions<words::assistants>(Normalize(role.Title)));
-    });
-    if (options.empty() || some.empty()) return apart ? answer(some, fromProfile) : Value();
-    return answer(optionFor({some, apart ? some : yearsOfAll(asked)}, asked, question), fromProfile);
-  }
+  if (named && !always) return yearsInTrade(asked, named);
+  Value general = known.general(IntentYearsExperience);
   // "In controlling or a similar role", of somebody who never did anything else
-  if (always) return known.general(IntentYearsExperience);
+  if (always) return general;
   // "In a similar position": which of his others count nobody knows.
-  if (const std::string some =
-          mentions<words::similarJobs>(Normalize(question)) ? yearsLike(asked, known.job.Title) : "";
-      !some.empty() && some != known.general(IntentYearsExperience).Text)
+  const bool similar = mentions<words::similarJobs>(normal);
+  if (const std::string some = similar ? yearsLike(asked, known.job.Title) : ""; !some.empty() && some != general.Text)
     return answer(asked.control.Options.empty() ? "" : optionFor({some, yearsOfAll(asked)}, asked, question),
                   fromProfile);
-  if (mentions<words::inThisTrade>(Normalize(question)) && !mentions<words::inAnyJob>(Normalize(question)) &&
+  if (mentions<words::inThisTrade>(normal) && !mentions<words::inAnyJob>(normal) &&
       !sameTrade(known.profile(), known.job.Title)) {
-    std::string years = yearsLike(asked, known.job.Title);
-    if (years.empty() && !mentions<words::similarJobs>(Normalize(question)))
-      years = optionForTrade(asked, known.job.Title);
-    return answer(years, fromProfile);
+    const std::string years = yearsLike(asked, known.job.Title);
+    return answer(years.empty() && !similar ? optionForTrade(asked, known.job.Title) : years, fromProfile);
   }
-  Value all = known.general(IntentYearsExperience);
-  if (all.Source == fromProfile && didDifferentWork(known.profile())) all.Source = fromDefaults;
-  return all;
+  if (general.Source == fromProfile && didDifferentWork(known.profile())) general.Source = fromDefaults;
+  return general;
 }
 
 // "Total experience (in months)" beside one in years is told what the years leave.
@@ -243,8 +243,7 @@ Years yearsWithTool(const Asked& asked, std::string_view tool) {
 
 // "As a Java developer": the tool that such a one works with, if he lists it; or empty.
 std::string toolOf(std::string_view person, const Candidate& candidate) {
-  static const Pattern worksWith(
-      R"(^(.+) (?:developer|engineer|programmer|specialist|consultant|desenvolvedora?|programadora?|entwickler|entwicklerin|developpeur|ontwikkelaar|sviluppatore)$)");
+  static const Pattern worksWith(words::worksWithATool);
   const auto found = worksWith.find(person);
   const std::string tool(found ? (*found)[1] : "");
   return std::ranges::find(candidate.skills, fmt::format(" {} ", tool)) == candidate.skills.end() ? "" : tool;
@@ -263,87 +262,94 @@ std::string yearsByInitials(const Asked& asked, std::string_view initials) {
   return "";
 }
 
-// Of those that are called like what the question names, or else tell of it.
-Years yearsInWork(const Asked& asked, const std::string& about) {
+// The work that a question names, and what tells that a position of his was in it.
+struct NamedWork {
+  const Asked& asked;
+  const std::string& about;
   const std::set<std::string> title = titleAround(asked.question, about, asked.tongue);
-  // "Auto mechanic experience", of who is called just that
+  const Trades trade = tradesIn(about);
+  const std::vector<std::string> several = severalNamed(asked.question, about);  // "A bakery or a patisserie"
   const bool untilNow = asked.mentions<words::inTheRoleUntilNow>();
+  // "Auto mechanic experience", of who is called just that
   const bool asPerson = untilNow || asked.mentions<words::inTheRoleOf>() ||
-                        std::ranges::any_of(asked.profile().Experience, [&](const profile::Experience& role) {
-                          return Normalize(role.Title) == about;
-                        });
-  const auto isCalled = [&](const profile::Experience& role) {
+                        anyRole([&](const auto& role) { return Normalize(role.Title) == about; });
+  const bool inTitles = anyRole([&](const auto& role) { return tellsOf(role.Title, about); });
+
+  bool anyRole(auto&& fits) const { return std::ranges::any_of(asked.profile().Experience, fits); }
+
+  bool isCalled(const profile::Experience& role) const {
     const std::set<std::string> own = titleWords(role.Title);
     // "Officemanager" is an "Office Manager".
     const auto joined = [](std::string_view name) { return text::replaceAll(Normalize(name), " ", ""); };
     return holdsTitle(role.Title, title) || (about.size() > 5 && joined(about) == joined(role.Title)) ||
            (asPerson && about.size() > 2 && about == initialsOf(role.Title)) ||
            (asPerson && tellsOf(role.Title, about) && !own.contains("assistant") && !own.contains("intern"));
-  };
-  const std::vector<profile::Experience> roles = rolesOf(asked);
-  // "How long have you been a mechanic?", of a mechanic who is now called a technician: he may still be one.
-  if (untilNow && std::ranges::none_of(roles, [&](const auto& role) { return role.Current && isCalled(role); }))
-    return {};
-  if (asPerson && std::ranges::any_of(roles, isCalled)) {
-    // Who was an apprentice stylist may say that he was a stylist then, and not that he was a qualified one.
-    static const Pattern qualified(R"((?i)\b(?:qualified|licensed|registered|certified|trained)\b)");
-    const auto isOne = [&](const profile::Experience& role) {
-      return isCalled(role) && (mentions<words::learners>(Normalize(about)) ||
-                                !mentions<words::learners>(Normalize(inEnglish(role.Title))));
-    };
-    const std::string years = yearsIn(asked, isOne);
-    return {years, qualified.matches(asked.question) ? years : yearsIn(asked, isCalled)};
+  }
+
+  // An account manager is no accountant.
+  bool isOther(const profile::Experience& role) const { return areApart(tradesOf(role, true), trade); }
+
+  bool titleTells(const profile::Experience& role) const {
+    return !isOther(role) &&
+           (isCalled(role) || tellsOf(role.Title, about) || std::ranges::any_of(several, [&](const std::string& one) {
+              const Trades named = tradesIn(one);
+              return tellsOf(role.Title, one) || (named && workedIn(role, named));
+            }));
   }
 
   // "Industrial maintenance", of a maintenance technician who calls himself an industrial one. What one of his titles
   // says itself, his headline says of no other.
-  const Trades trade = tradesIn(about);
-  const bool inTitles = std::ranges::any_of(
-      asked.profile().Experience, [&](const profile::Experience& role) { return tellsOf(role.Title, about); });
-  const auto isPartOfIt = [&](const profile::Experience& role) {
-    return !inTitles &&
-           ((trade && workedIn(role, trade)) ||
-            std::ranges::any_of(text::fields(about),
-                                [&](std::string_view word) { return tellsOf(role.Title, word); })) &&
+  bool headlineTells(const profile::Experience& role) const {
+    const auto isPart = [&](std::string_view word) { return tellsOf(role.Title, word); };
+    return !inTitles && ((trade && workedIn(role, trade)) || std::ranges::any_of(text::fields(about), isPart)) &&
            tellsOf(fmt::format("{} {}", role.Title, asked.profile().Basics.Headline), about);
-  };
-  const std::vector<std::string> several = severalNamed(asked.question, about);
+  }
+
+  bool tells(const profile::Experience& role) const {
+    const auto speaksOf = [&](std::string_view work) { return tellsOf(role, work); };
+    return titleTells(role) ||
+           (!isOther(role) && (speaksOf(about) || std::ranges::any_of(several, speaksOf) || headlineTells(role)));
+  }
+};
+
+// "As a stylist". Who was an apprentice stylist may say that he was one then, and not that he was a qualified one.
+Years yearsAsPerson(const NamedWork& work) {
+  const std::string years = yearsIn(work.asked, [&](const profile::Experience& role) {
+    return work.isCalled(role) && (mentions<words::learners>(Normalize(work.about)) ||
+                                   !mentions<words::learners>(Normalize(inEnglish(role.Title))));
+  });
+  if (matches<words::withAQualification>(work.asked.question)) return {years, years};
+  return {years, yearsIn(work.asked, [&](const profile::Experience& role) { return work.isCalled(role); })};
+}
+
+// Of the positions that are called like what the question names, or else tell of it.
+Years yearsInWork(const Asked& asked, const std::string& about) {
+  const NamedWork work{asked, about};
+  const std::vector<profile::Experience> roles = rolesOf(asked);
+  const auto isCalled = [&](const profile::Experience& role) { return work.isCalled(role); };
+  // "How long have you been a mechanic?", of a mechanic who is now called a technician: he may still be one.
+  if (work.untilNow && std::ranges::none_of(roles, [&](const auto& role) { return role.Current && isCalled(role); }))
+    return {};
+  if (work.asPerson && std::ranges::any_of(roles, isCalled)) return yearsAsPerson(work);
+
   // "CRM or email marketing": where he lists them for his positions, those count, and not all marketing.
-  const auto listsOne = [&](const profile::Experience& role) {
+  const std::string listed = yearsIn(asked, [&](const profile::Experience& role) {
     return std::ranges::any_of(role.Skills, [&](const std::string& skill) {
-      return std::ranges::any_of(several, [&](const std::string& one) { return sameTool(Normalize(skill), one); });
+      return std::ranges::any_of(work.several, [&](const auto& one) { return sameTool(Normalize(skill), one); });
     });
-  };
-  if (const std::string listed = yearsIn(asked, listsOne); !listed.empty()) return {listed, listed};
-  const auto isOneOfThem = [&](const profile::Experience& role) {
-    return std::ranges::any_of(several, [&](const std::string& one) {
-      const Trades named = tradesIn(one);
-      return tellsOf(role.Title, one) || (named && workedIn(role, named));
-    });
-  };
-  // An account manager is no accountant.
-  const auto isOther = [&](const profile::Experience& role) { return areApart(tradesOf(role, true), trade); };
-  const auto titleTells = [&](const profile::Experience& role) {
-    return !isOther(role) && (isCalled(role) || tellsOf(role.Title, about) || isOneOfThem(role));
-  };
-  // "A bakery or a patisserie", of who worked in one of them
-  const auto isTold = [&](const profile::Experience& role) {
-    return tellsOf(role, about) ||
-           std::ranges::any_of(several, [&](const std::string& one) { return tellsOf(role, one); });
-  };
-  const auto tells = [&](const profile::Experience& role) {
-    return titleTells(role) || (!isOther(role) && (isTold(role) || isPartOfIt(role)));
-  };
+  });
+  if (!listed.empty()) return {listed, listed};
+
+  const auto tells = [&](const profile::Experience& role) { return work.tells(role); };
+  const std::string years = yearsIn(asked, tells);
   // "Registered Nurse, Step-Down Unit" says itself that it was no ICU.
   static const Pattern where(R"(,\s|\s[–—-]\s|\()");
-  const bool told = inTitles && std::ranges::all_of(roles, [&](const profile::Experience& role) {
-                      return tells(role) || where.matches(role.Title);
-                    });
-  const std::string years = yearsIn(asked, tells);
+  if (work.inTitles &&
+      std::ranges::all_of(roles, [&](const auto& role) { return tells(role) || where.matches(role.Title); }))
+    return {years, years};
   // Where titles tell it, none of another trade is meant.
-  const bool byTitles = years == yearsIn(asked, titleTells);
-  const auto may = [&](const profile::Experience& role) { return tells(role) || !byTitles || !isOther(role); };
-  return {years, told ? years : yearsIn(asked, may)};
+  const bool byTitles = years == yearsIn(asked, [&](const auto& role) { return work.titleTells(role); });
+  return {years, yearsIn(asked, [&](const auto& role) { return tells(role) || !byTitles || !work.isOther(role); })};
 }
 
 // "Leading a customer support team": of the positions in which he led others, those in that work.
@@ -361,9 +367,7 @@ Years yearsLeading(const Asked& asked, const std::string& work) {
 
 Years yearsAbout(const Asked& asked, const std::string& said) {
   // "As a qualified electrician": who works as one is. "Operating excavators": who lists them does.
-  static const Pattern trained(R"(^(?:(?:fully |newly )?(?:qualified|licensed|trained)|operating|operation of) )"),
-      icu(R"(\b(?:(?:critical|intensive) care(?: unit)?|ut[ip]|uci|unidade de terapia intensiva|(?:terapia intensiva|cuidados intensivos))\b)");
-  const std::string about = spelledOut(icu.replaceAll(trained.replaceAll(said, ""), "icu"));
+  const std::string about = spelledOut(replaced<words::intensiveCare>(replaced<words::beingTrained>(said, ""), "icu"));
   if (meansLeading(about)) {
     const std::string years = yearsIn(asked, [](const auto& role) { return isPaid(role) && ledOthers(role); });
     return {years, years, true};
