@@ -1,10 +1,8 @@
-// Writes and reads amounts of money. Fields show them with signs of their own, and some put a comma before the last two
-// digits of whatever is typed.
 #include "answers/amounts.h"
 
 #include "base/pattern.h"
 #include "base/text.h"
-#include "forms/filler_internal.h"
+#include "forms/amounts_internal.h"
 
 namespace quillon::forms {
 namespace {

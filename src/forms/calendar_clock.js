@@ -9,7 +9,7 @@ function minutesIn(text) {
   return hour ? (half ? (Number(hour) % 12) + (/p/i.test(half) ? 12 : 0) : Number(hour)) * 60 + Number(minute) : -1;
 }
 
-/** Columns of numbers, or of AM and PM: what can be clicked in each. @param {HTMLElement[]} cells */
+/** The columns in which a calendar shows hours, minutes, and AM or PM, as lists of what can be clicked. @param {HTMLElement[]} cells */
 function columnsOf(cells) {
   /** @type {Map<Element, HTMLElement[]>} */
   const columns = new Map();
@@ -23,7 +23,7 @@ function columnsOf(cells) {
 }
 
 /**
- * What a person does next to set the time there. Nothing once it is set, or where no time shows.
+ * The next click that sets the time in a calendar. None when the time is set, or the calendar shows no time.
  * @param {HTMLElement} calendar
  * @param {Element[]} days boxes that only tell the day
  * @param {number} time in minutes after midnight
@@ -32,7 +32,7 @@ function columnsOf(cells) {
 function clockInCalendar(calendar, days, time) {
   const hours = Math.floor(time / 60), minutes = time % 60;
   const cells = deepAll(calendar, '*').filter(part => !part.firstElementChild && !days.some(box => around(box, part)) && !/^(option|select)$/.test(part.localName) && shown(part));
-  /** Nothing where it was clicked already, though the page may not show it. @param {HTMLElement} cell */
+  /** Clicks a cell only once, because the page may not show that it was chosen. @param {HTMLElement} cell */
   const take = (cell, of = '') => {
     const took = (calendar.getAttribute('data-ql-clock') || '').split(' '), own = `${of}${textOf(cell).replace(' ', '')}`;
     if (isPicked(cell) || took.includes(own)) return null;

@@ -1,5 +1,5 @@
 /**
- * The words beside a box whose field lies hidden in a part of its own: the nearest ones around it that hold no other field.
+ * The text of a tick box whose real field is hidden in a wrapper: the nearest text around it without another field.
  * @param {Element} input
  * @param {(part: Element) => number} fieldsIn
  */
@@ -8,13 +8,13 @@ function wordsAround(input, fieldsIn) {
   return {text: '', from: []};
 }
 
-/** The words in the cell behind a box that stands alone in its own, in tables that line up the fields of a form. @param {HTMLInputElement} input @returns {Words} */
+/** For a tick box that is alone in its table cell: the text of the next cell. @param {HTMLInputElement} input @returns {Words} */
 function wordsInNextCell(input) {
   const cell = nearest(input, 'td'), next = cell && textOf(cell) === '' && deepAll(cell, FIELD).length === 1 ? cell.nextElementSibling : null;
   return next && !deepAll(next, FIELD).length && /\p{L}/u.test(readIn(next)) ? {text: readIn(next), from: [next]} : none;
 }
 
-/** Whether all that a switch says is what it means on each side: "No o Yes". @param {string} text */
+/** Whether a text only names the two sides of a switch: "No Yes". @param {string} text */
 const saysBothSides = text => {
   const [off = '', on = '', ...more] = text.split(' ');
   return !more.length && STATES.test(off) && STATES.test(on);
@@ -34,7 +34,7 @@ function groupChoices(root, questions, choices, agrees) {
   const declared =
     'certif(y|ico|ie)|confirmo?|acknowledge|d[eé]clar[eo]|atteste|erkl[äæ]rer?|best[äa]tige|dichiaro|confermo|verklaar|bevestig|o[śs]wiadczam|potwierdzam|intygar|f[öo]rs[äa]krar|bekr[äæe]fter';
   const consent = new RegExp(String.raw`${agrees}|\b(privac|confidentialit|datenschutz|newsletter|(${declared})\b)`, 'i');
-  /** The table of nothing but boxes to tick in which a box stands, named by its row and column. @param {HTMLInputElement} input */
+  /** The table around a tick box, if it contains only tick boxes, with names for its rows and columns. @param {HTMLInputElement} input */
   const gridOf = input => {
     const grid = input.type === 'checkbox' && questions.gridWords(input)?.from.length === 2 ? questions.tableOf(input) : null;
     return grid && deepAll(grid, FIELD).every(field => field.matches('[type=checkbox]')) ? grid : null;
@@ -59,12 +59,12 @@ function groupChoices(root, questions, choices, agrees) {
     const name = input.getAttribute('name') || '';
     return input.type === 'checkbox' && clean(name) === optionLabel(input) ? '' : name;
   };
-  /** A box with the element of the page's own that draws it. @param {HTMLInputElement} input @returns {HTMLElement} */
+  /** The custom element that draws a tick box, or the box itself. @param {HTMLInputElement} input @returns {HTMLElement} */
   const wholeOf = input => {
     const host = /** @type {any} */ (input.getRootNode()).host;
     return host && host !== root && deepAll(host, FIELD).length === 1 ? host : input;
   };
-  /** The box right before one, with nothing but its own words between them. @param {HTMLInputElement} input @returns {HTMLInputElement | null} */
+  /** The tick box right before this one, if only its own text is between them. @param {HTMLInputElement} input @returns {HTMLInputElement | null} */
   const boxBefore = input => {
     let at = /** @type {Node} */ (gridOf(input) || wholeOf(input)), words = '';
     for (let outer = /** @type {Node | null} */ (at); outer && at !== root; ) {
@@ -83,23 +83,23 @@ function groupChoices(root, questions, choices, agrees) {
     }
     return null;
   };
-  /** Whether words ask for some of what stands below them. A heading mostly only says what comes. @param {string} text @param {boolean} heads */
+  /** Whether a text asks to choose among the options below it. Most headings don't ask anything. @param {string} text @param {boolean} heads */
   const asksBelow = (text, heads) => {
     const several = [OFFERS_SEVERAL, TAKES_SEVERAL, ASKS_FOR_SEVERAL].some(words => words.test(text));
     return several || /[?:]\W*(\([^()]+\)\W*)?$/.test(text) || (text.split(' ').length < 6 && !heads);
   };
-  /** The box that begins with the question of the boxes to tick below it: "<p>Which have you used?<br>…</p>". @param {HTMLInputElement} input */
+  /** The element that contains both the question and its tick boxes: "<p>Which have you used?<br>…</p>". @param {HTMLInputElement} input */
   const lineOver = input => {
     const box = up(input), line = box && box !== root ? questions.openingLine(box) : '';
     const all = /** @type {HTMLInputElement[]} */ (line && box && asksBelow(line, true) ? deepAll(box, FIELD) : []);
     return all.length > 1 && all.every(one => up(one) === box && one.type === 'checkbox' && isAlone(one) && !consent.test(optionLabel(one))) ? box : null;
   };
-  /** Whether a box says in a sentence of its own what must be ticked: "I declare that all of this is true. (required)" @param {HTMLInputElement} input */
+  /** Whether a tick box has a whole required sentence as its text: "I declare that all of this is true. (required)" @param {HTMLInputElement} input */
   const declares = input => {
     const words = ownLabel(input).text || wordsBehind(input) || wordsInNextCell(input).text || wordsAround(input, questions.fieldsIn).text;
     return (/[*✱]\W*$/.test(words) || questions.withoutMarks(words) !== words) && words.split(' ').length > 5;
   };
-  /** The first of the boxes that stand together with each one. @type {Map<HTMLInputElement, HTMLInputElement>} */
+  /** For each box, the first one of its row of boxes. @type {Map<HTMLInputElement, HTMLInputElement>} */
   const leads = new Map();
   for (const input of choices) leads.set(input, leads.get(/** @type {any} */ (boxBefore(input))) || input);
   const questionOver = (/** @type {HTMLInputElement} */ input) => {
@@ -125,7 +125,7 @@ function groupChoices(root, questions, choices, agrees) {
     const own = nameOf(input) && keyOf(input);
     return !own || keys.filter(key => key === own).length === 1;
   };
-  /** What the page itself calls a group, where it holds nothing but such boxes. @param {HTMLInputElement} input */
+  /** The group around a box, if the page declares one and it contains only boxes of this kind. @param {HTMLInputElement} input */
   const groupOf = input => {
     const group = nearest(input, '[role=group][aria-labelledby], [role=group][aria-label]');
     const all = group && around(root, group) ? /** @type {HTMLInputElement[]} */ (deepAll(group, FIELD)) : [];
@@ -155,7 +155,7 @@ function groupChoices(root, questions, choices, agrees) {
 function questionOfChoices(questions, members, visible, box, optionLabel) {
   const {says, ownLabel, labelsOf, groupLabel, before, above, context, isRequired} = questions;
   const start = /** @type {HTMLInputElement} */ (visible[0]);
-  /** The words that follow a lone box. @param {HTMLInputElement} input */
+  /** The text behind a single tick box. @param {HTMLInputElement} input */
   const wordsAfter = input => {
     const text = wordsBehind(input),
       next = input.nextElementSibling;
@@ -164,8 +164,8 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
     return behind.text || seen(input) ? behind : wordsAround(input, questions.fieldsIn);
   };
   /**
-   * What a table asks in each of its rows, of which one picks a column: "How well do you know these?", before "SQL". A row that
-   * is a question of its own needs no other.
+   * The question above a table in which each row is answered with one of the columns: "How well do you know these?" for
+   * the row "SQL". Empty if the row is a whole question itself.
    * @param {Element} table
    * @param {string} row
    */
@@ -179,13 +179,13 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   const table = questions.gridWords(start) && questions.tableOf(start);
   const grid = table && (up(start) !== box || table === box) ? table : null;
   const severalRows = grid && new Set(visible.map(input => nearest(input, 'tr') || questions.gridWords(input)?.from[0])).size > 1;
-  /** What the ends of a scale mean: "Not at all 1 2 3 4 5 Very". */
+  /** The texts at both ends of a scale: "Not at all 1 2 3 4 5 Very". */
   const ends = [box.firstElementChild, box.lastElementChild].filter(part => part !== null && says(textOf(part)) && !deepAll(part, FIELD).length);
   const scale = ends.length === 2 && visible.length > 2 && visible.every(input => /^\d+$/.test(optionLabel(input)));
   // A single tick box usually says itself what it is for. A heading above many fields isn't its question.
   const says_ = members.length > 1 ? none : ownLabel(start).text ? ownLabel(start) : wordsAfter(start);
   const own = saysBothSides(says_.text) ? none : says_;
-  /** Whether words are those of the box before it. @param {Element} part */
+  /** Whether a text belongs to the box before this one. @param {Element} part */
   const isOfOther = part => {
     if (!own.text || up(part) !== up(start)) return false;
     let at = part.previousElementSibling;
@@ -207,7 +207,7 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   const cell = visible.length > 1 ? nearest(start, 'td, th') : null, line = cell === box ? questions.openingLine(box) : '';
   if (line) label = {text: line, from: [box]};
   if (cell && around(cell, box) && !label.text) label = questions.gridWords(start) || none;
-  /** Old tables have a cell before each answer, and but a star in it where the box says itself what it is for. */
+  /** On old pages, the table cell before a tick box may contain only the star that marks it as required. */
   let star = none;
   const wordsOf = (/** @type {typeof none} */ found) => {
     if (members.length === 1 && STATES.test(found.text)) return none; // beside a switch, this text is its answer
@@ -241,7 +241,8 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
 }
 
 /**
- * Radios that are drawn as stars: nobody reads a word of theirs, and their numbers tell them apart. One more may stand for none.
+ * The radio buttons that are drawn as stars: they have numbers and no visible text. A further one may stand for no
+ * star.
  * @param {HTMLInputElement[]} radios
  * @param {ReturnType<typeof questionsBelow>} questions
  * @param {(input: HTMLInputElement) => string} optionLabel

@@ -1,6 +1,6 @@
 // Times that have one field for hours and one for minutes, mostly with arrows.
 
-/** What a part is called, in the languages of most forms. @type {[string, RegExp][]} */
+/** The names of the parts in the languages of most forms. @type {[string, RegExp][]} */
 const CLOCK_WORDS = [
   ['h', /^\W*(hh?|hours?|hrs?|stunden?|std\.?|heures?|horas?|or[ae]|uur|uren|godzin[ay]|timm?(e|ar|er)?)\W*$/i],
   ['m', /^\W*(mm?|min(ute|uto|uut)?[ns]?|minuti|minut[aey]r?|minutter)\W*$/i],
@@ -29,7 +29,7 @@ function clockPartOf(field) {
 /** The parts of a time in a box that asks nothing else. @param {Element} box */
 const clockIn = box => clockOf(deepAll(box, `${FIELDS}, [role=spinbutton]:not(input)`).filter(seen), box);
 
-/** The time that fields of a box are the parts of. @param {HTMLElement[]} fields @param {Element} box @returns {Clock | null} */
+/** The hour and minute fields among these, if they make up one time. @param {HTMLElement[]} fields @param {Element} box @returns {Clock | null} */
 function clockOf(fields, box) {
   if (fields.length < 2 || fields.length > 3) return null;
   const [hour, minute, half] = fields;
@@ -51,7 +51,7 @@ function clocksBelow(root) {
   return found;
 }
 
-/** What a part shows. @param {any} part */
+/** The text that a part shows now. @param {any} part */
 const shownInClock = part =>
   part.localName === 'select' ? clean(part.selectedOptions[0]?.textContent) : part.localName === 'input' ? part.value : part.getAttribute('aria-valuetext') || textOf(part);
 
@@ -63,7 +63,7 @@ function timeIn({hour, minute, half}) {
   return [half ? (hours % 12) + (late ? 12 : 0) : hours, minutes].map(part => String(part).padStart(2, '0')).join(':');
 }
 
-/** What each part is told for a time, in minutes after midnight, and whether it shows that. @param {Clock} clock @param {number} time */
+/** The text that each part needs for a time (in minutes after midnight), and whether it already shows that. @param {Clock} clock @param {number} time */
 function clockPartsIn({hour, minute, half}, time) {
   const hours = Math.floor(time / 60);
   const part = (/** @type {any} */ field, /** @type {string} */ text) => {

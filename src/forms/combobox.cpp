@@ -4,6 +4,10 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "forms/combobox_internal.h"
+#include "forms/dates_internal.h"
+#include "forms/phones_internal.h"
+#include "forms/places_internal.h"
+#include "forms/typing_internal.h"
 
 namespace quillon::forms {
 
@@ -257,17 +261,6 @@ bool Combobox::showsOnlySome() {
 bool Combobox::holds(std::string_view value) const {
   const Shown now = shown();
   return options.empty() && now.Own.empty() && answers::HasPhrase(now.Around, answers::Normalize(value));
-}
-
-bool pressEnterIn(const Run& run, const std::string& id) {
-  static const std::string script = browser::PageScript(R"js(id => {
-    const field = byId(id), form = field && nearest(field, 'form');
-    const hold = event => { event.preventDefault(); event.stopImmediatePropagation(); };
-    form?.addEventListener('submit', hold, true);
-    setTimeout(() => form?.removeEventListener('submit', hold, true), 500);
-    return !!field && !field.getAttribute('aria-activedescendant');
-  })js");
-  return run.Tab.Call<bool>(run.Life, script, id).value_or(false) && bool(run.Tab.Press(run.Life, browser::Enter));
 }
 
 std::string Combobox::typed() const {

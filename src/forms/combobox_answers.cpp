@@ -7,6 +7,9 @@
 #include "answers/scopes.h"
 #include "answers/wording.h"
 #include "forms/combobox_internal.h"
+#include "forms/phones_internal.h"
+#include "forms/places_internal.h"
+#include "forms/texts_internal.h"
 #include "judge/countries.h"
 #include "profile/phones.h"
 
@@ -39,9 +42,9 @@ int Combobox::knownNow(const FieldResult& field, answers::Value& known) const {
 int Combobox::fitting(std::string_view value) const {
   if (value.empty()) return -1;
   const std::vector<std::string> labels = answers::Labels(options);
-  if (isPlace(intent)) return choosePlace(filler, value, labels);
+  if (isPlace(intent)) return choosePlace(filler.Known(), value, labels);
   const int pick = answers::Choose(intent, value, labels, control.Label);
-  return pick < 0 && intent == answers::IntentPersonalData ? homeAmong(filler, value, labels) : pick;
+  return pick < 0 && intent == answers::IntentPersonalData ? homeAmong(filler.Known(), value, labels) : pick;
 }
 
 // Some lists never say that they take several options, and only show it when a second one is chosen. That is tried if

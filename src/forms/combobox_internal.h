@@ -132,4 +132,8 @@ struct Combobox {
   bool opensBeside(const std::vector<Option>& now) const;
 };
 
+FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control, FieldResult field);
+// Chooses the first option of a drawn list that fits.
+Result<void> chooseInList(Filler& filler, const std::string& id, const std::function<bool(std::string_view)>& fits);
+
 }  // namespace quillon::forms

@@ -7,7 +7,9 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
+#include "forms/files_internal.h"
 #include "forms/step_internal.h"
+#include "forms/typing_internal.h"
 
 namespace quillon::forms {
 namespace {

@@ -1,6 +1,6 @@
 /**
- * The button by which an open list takes what was chosen in it: it stands in the same box over the page as this choice, and not
- * beside the list's own field. Null for lists that take it at once.
+ * The button that confirms the choice in an open list. It is in the list's pop-up, and not beside the list's field.
+ * Null for lists that need no confirmation.
  * @param {string} id
  * @param {string} control
  */

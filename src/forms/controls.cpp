@@ -10,6 +10,7 @@
 #include "base/text.h"
 #include "forms/documents.h"
 #include "forms/filler_internal.h"
+#include "forms/places_internal.h"
 #include "profile/phones.h"
 
 namespace quillon::forms {
@@ -217,6 +218,30 @@ static int sendingChoice(const Run& run, const Control& control, const std::vect
   return run.Tab.Call<int>(run.Life, script, labels).value_or(-1);
 }
 
+// The record of a question for which no option was found. Most forms require a consent or a declaration, and many don't
+// mark it. So he is asked if he hasn't decided yet, except in a part of the form for a job that he hasn't had.
+static FieldResult leaveOpen(const Filler& filler, const Control& control, FieldResult field,
+                             const answers::Value& known, std::string_view source) {
+  if (control.Kind == "select" && control.Options.empty() && optionsCome(filler)) {
+    if (known) return planned(std::move(field), known.Text, source);
+    field.Required = false;
+  }
+  const bool spare = control.About && isSpare(*control.About, filler.Known().Profile());
+  if (!known && !spare &&
+      (field.Intent == answers::IntentRecruitmentDataConsent || vouches(control) || hasHimDecide(control)))
+    field.Required = true;
+  // If he has a driving licence, he has at least one of these: "B, BE, C1".
+  const auto says = [](const Option& option) {
+    const answers::Polarity polarity = answers::PolarityOf(answers::Normalize(option.Label));
+    return polarity == answers::Polarity::Yes || polarity == answers::Polarity::Declines;
+  };
+  if (source != "default" && control.Options.size() > 1 && std::ranges::none_of(control.Options, says) &&
+      answers::PolarityOf(answers::Normalize(known.Text)) == answers::Polarity::Yes)
+    field.Required = true;
+  field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
+  return Filler::Skipped(std::move(field));
+}
+
 FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
   const answers::Value known = Want(field, control);
   std::string source = known.Source;
@@ -225,11 +250,11 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
   if (const int sends = Spec.ByLooks && !known ? sendingChoice(Run, control, labels) : -1; sends >= 0)
     return FillAs(control, std::move(field), {sends}, "default");
   if (known && isPlace(field.Intent) && std::ranges::any_of(labels, hasPostcode)) {
-    if (const int place = choosePlace(*this, known.Text, labels); place >= 0) picks = std::vector<int>{place};
+    if (const int place = choosePlace(Known(), known.Text, labels); place >= 0) picks = std::vector<int>{place};
   } else if (known) {
     picks = answers::PickOptions(field.Intent, known.Text, control);
     if (!picks && field.Intent == answers::IntentPersonalData)
-      if (const int home = homeAmong(*this, known.Text, labels); home >= 0) picks = std::vector<int>{home};
+      if (const int home = homeAmong(Known(), known.Text, labels); home >= 0) picks = std::vector<int>{home};
   }
   // Leaving the question blank may be the right way to give his answer.
   const bool blank = known && !picks && control.Kind != "checkbox" && !answers::Unmatched(known.Text, control, field);
@@ -245,29 +270,7 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
     if (instead) (void)FillAs(control, field, *instead, "default");
     field.Required = true;  // otherwise the page's own choice would be sent
   }
-  if (!picks) {
-    if (control.Kind == "select" && control.Options.empty() && optionsCome(*this)) {
-      if (known) return planned(std::move(field), known.Text, source);
-      field.Required = false;
-    }
-    // Most forms require this consent or this declaration, and many don't mark it. So he is asked if he hasn't decided
-    // yet, except in a part of the form for a job that he hasn't had.
-    const bool spare = control.About && isSpare(*control.About, Known().Profile());
-    // If he has a driving licence, he has at least one of these: "B, BE, C1".
-    const auto says = [](const std::string& label) {
-      const answers::Polarity polarity = answers::PolarityOf(answers::Normalize(label));
-      return polarity == answers::Polarity::Yes || polarity == answers::Polarity::Declines;
-    };
-    if (source != "default" && labels.size() > 1 && std::ranges::none_of(labels, says) &&
-        answers::PolarityOf(answers::Normalize(known.Text)) == answers::Polarity::Yes)
-      field.Required = true;
-    if (!known && !spare &&
-        (field.Intent == answers::IntentRecruitmentDataConsent || vouches(control) || hasHimDecide(control)))
-      field.Required = true;
-    field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
-    return Skipped(std::move(field));
-  }
-
+  if (!picks) return leaveOpen(*this, control, std::move(field), known, source);
   return FillAs(control, std::move(field), *picks, source);
 }
 

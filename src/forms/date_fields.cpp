@@ -9,7 +9,10 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
+#include "forms/combobox_internal.h"
+#include "forms/dates_internal.h"
 #include "forms/filler_internal.h"
+#include "forms/typing_internal.h"
 
 namespace quillon::forms {
 

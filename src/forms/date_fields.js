@@ -1,17 +1,17 @@
 // Dates that have one field for each part: lists, small text fields, or drawn ones. Fields for a time may follow.
 
-/** What a part is called, in the languages of most forms. @type {[string, RegExp][]} */
+/** The names of the parts in the languages of most forms. @type {[string, RegExp][]} */
 const DATE_WORDS = [
   ['d', /^\W*(dd?|tt|jj|gg|day|dia|d[ií]a|tag|jour|giorno|dag|dzie[ńn])\W*$/i],
   ['m', /^\W*(mm?|month|m[eê]s|monat|mois|mese|maand|m[åa]n[ae]d|miesi[ąa]c)\W*$/i],
   ['y', /^\W*(yyyy|aaaa|jjjj|åååå|rrrr|year|ano|a[ñn]o|jahr|ann[ée]e|anno|jaar|rok|år)\W*$/i],
 ];
 
-/** What can be chosen in a list. @param {HTMLSelectElement} list */
+/** The options of a list. @param {HTMLSelectElement} list */
 const choicesOf = list =>
   [...list.options].filter(option => !isPrompt(option) && !DATE_WORDS.some(([, words]) => words.test(clean(option.textContent))));
 
-/** The months that choices are, by their numbers: some lists leave out those that are past. Empty for any others. @param {string[]} texts */
+/** The numbers of the months in a list. Some lists leave out months that are past. Empty if it is no list of months. @param {string[]} texts */
 function monthsIn(texts) {
   const counts = texts.every((text, i) => Number(text) === i + 1);
   if (texts.length === 12 && (counts || texts.every(text => !/^\d/.test(text) || /\p{L}/u.test(text)))) return texts.map((_, i) => i + 1);
@@ -49,14 +49,15 @@ function datePartOf(field) {
   return own ? own[0] : last && last.localName === 'select' && datePartOf(last) === 'm' ? 'y' : '';
 }
 
-/** What could be a part of a date, without the search of a list that the page draws, and "I still work here" beside it. @param {Element} box */
+/** The fields that could be parts of a date. Leaves out the search fields of lists, and tick boxes such as "I still work here". @param {Element} box */
 const dateFieldsIn = box =>
   /** @type {HTMLInputElement[]} */ (deepAll(box, `${FIELDS}, ${DRAWN_LIST}`)).filter(
     field => field.localName === 'select' || (field.type !== 'checkbox' && usable(field)),
   );
 
 /**
- * The parts of a date that begins with a field among others, with no words between them: "Graduated [2017] / [5]".
+ * The parts of a date that has no box of its own: fields side by side without text between them, as in "Graduated
+ * [2017] / [5]".
  * @param {Element} start
  */
 function datePartsFrom(start) {
@@ -71,7 +72,7 @@ function datePartsFrom(start) {
   return parts;
 }
 
-/** The fields that a date in a box can be made of, and the time that is asked for behind it. @param {Element} box */
+/** The possible parts of a date in a box, and the fields for a time behind them. @param {Element} box */
 function dateAndClockIn(box) {
   const drawn = deepAll(box, DRAWN_PART),
     own = dateFieldsIn(box);
@@ -82,8 +83,8 @@ function dateAndClockIn(box) {
 }
 
 /**
- * The parts of the date in a box, or of one that begins with a field, in the page's order; none when there is anything else but
- * the time of that day. Some want the month and year only.
+ * The parts of the date in a box, or of the one that begins with this field, in the page's order. Some dates have no
+ * day. Empty if the box contains anything else, except for a time.
  * @param {Element} box
  */
 function datePartsIn(box) {
@@ -109,7 +110,7 @@ function shownInPart({field, kind}) {
   return kind === 'm' ? monthsIn(choices.map(option => clean(option.textContent)))[choices.indexOf(chosen)] || 0 : Number(clean(chosen.textContent));
 }
 
-/** What a part is told for this number: in a list the option that means it. @param {{field: any, kind: string}} part @param {number} number */
+/** The text to enter into a part for this number. In a list it is the option with that meaning. @param {{field: any, kind: string}} part @param {number} number */
 function writtenInPart({field, kind}, number) {
   if (field.localName !== 'select') return String(number).padStart(kind === 'y' ? 4 : 2, '0');
   const choices = choicesOf(field);
@@ -125,7 +126,7 @@ function dateIn(box) {
   return clean(`${parts.map((part, i) => String(shown[i]).padStart(part.kind === 'y' ? 4 : 2, '0')).join('/')} ${time}`);
 }
 
-/** How a day stands in a box's fields: "MM/DD/YYYY hh:mm aa". Empty where they want no day. @param {Element} box */
+/** The notation of the date in these fields: "MM/DD/YYYY hh:mm aa". Empty if there is no day. @param {Element} box */
 function shapeOfParts(box) {
   const {clock} = dateAndClockIn(box), parts = datePartsIn(box);
   if (parts.length < 3) return '';

@@ -2,7 +2,7 @@
 
 /** @typedef {{kind: string, box: Element, items: {part: HTMLElement, number: number}[]}} Wheel */
 
-/** What a wheel with these words tells. @param {string[]} words @returns {string} "d", "m", "y", or nothing */
+/** Which part of a date a wheel with these texts is for. @param {string[]} words @returns {string} "d", "m", "y", or nothing */
 function wheelKind(words) {
   const numbers = words.map(text => Number(/^\d+/.exec(text)?.[0]));
   const only = (/** @type {(text: string, i: number) => boolean} */ fits) => words.length > 0 && words.every(fits);
@@ -12,7 +12,7 @@ function wheelKind(words) {
 }
 
 /**
- * The wheels of the date that is open for a field; none where the page shows no such thing.
+ * The wheels that are open for a date field. Empty if the page shows none.
  * @param {Element | null} field
  * @returns {Wheel[]}
  */
@@ -32,7 +32,7 @@ function dateWheels(field) {
 }
 
 /**
- * What a person does next in wheels, on the way to a day; nothing where there are none. See lead_calendar.js.
+ * The next step that turns the wheels towards a day, like the steps of lead_calendar.js. None if there are no wheels.
  * @param {Element | null} field
  * @param {number} year
  * @param {number} month
@@ -42,7 +42,7 @@ function turnWheels(field, year, month, day) {
   const wheels = dateWheels(field);
   if (!wheels.length) return null;
   const middle = (/** @type {Element} */ part) => { const {top, bottom} = part.getBoundingClientRect(); return (top + bottom) / 2; };
-  /** Which one shows now: it stands in the middle of its wheel. @param {Wheel} wheel */
+  /** The item that a wheel shows now: the one in its middle. @param {Wheel} wheel */
   const shownOn = ({box, items}) => items.reduce((best, item) => (Math.abs(middle(item.part) - middle(box)) < Math.abs(middle(best.part) - middle(box)) ? item : best));
   const state = wheels.map(wheel => shownOn(wheel).number).join(' ');
   const go = (/** @type {HTMLElement} */ part, last = false) => ({id: idOf(part), choose: '', last, more: false, month: false, state: `wheels ${state}`});

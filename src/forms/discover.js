@@ -33,17 +33,17 @@
     );
   };
 
-  /** Choices without the keys by which many pages let them be picked: "A Yes", "2) No", "N I don't". @param {Choice[]} options */
+  /** The options without the keyboard keys that many pages write before them: "A Yes", "2) No", "N I don't". @param {Choice[]} options */
   const withoutKeys = options => {
     const keyed = options.map(({label}) => /^\(?([A-Z](?=\W)|[a-z](?=[).])|\d+(?=[).]\s))[).]?\s*(?=[\p{L}\p{N}])(.+)$/u.exec(label));
     const keys = keyed.map(key => key?.[1]?.toUpperCase() || '-').join(' ');
     const inOrder = keys === keyed.map((_, i) => String.fromCharCode(65 + i)).join(' ') || keys === keyed.map((_, i) => String(i + 1)).join(' ');
     return keyed.length > 1 && (inOrder || /^[YSJO] N$/.test(keys)) ? options.map((option, i) => ({...option, label: keyed[i]?.[2] || option.label})) : options;
   };
-  /** A choice with what stands below its title in brackets: "Clinic (Patients in person, Monday to Friday)". @param {Choice} option @returns {Choice} */
+  /** An option with its description in brackets: "Clinic (Patients in person, Monday to Friday)". @param {Choice} option @returns {Choice} */
   const withTitle = option => {
     const field = /** @type {any} */ (byId(option.id));
-    /** What it says line by line, as deep within it as that takes. @type {(part: Element | null) => Element[]} */
+    /** The lines of text in an element. @type {(part: Element | null) => Element[]} */
     const linesIn = part => {
       const lines = childrenOf(part).filter(line => readIn(line) !== '');
       return lines.map(readIn).join(' ') !== option.label ? [] : lines.length === 1 ? linesIn(lines[0] || null) : lines;
@@ -101,7 +101,7 @@
       if (/(^|[\s_-])(is-?)?multi(ple|-?select)?([\s_-](?!step|page|part)|$)/i.test(classOf(at))) return true;
     return false;
   };
-  /** Whether a text field takes nothing but a number. @param {any} element @param {string} type */
+  /** Whether a text field only takes numbers. @param {any} element @param {string} type */
   const takesDigits = (element, type) =>
     type === 'text' &&
     (element.getAttribute('role') === 'spinbutton' ||
@@ -138,7 +138,7 @@
   }
   const isInClock = (/** @type {Element} */ field) => clocks.some(box => around(box, field));
 
-  /** The smallest boxes that hold nothing else, or where such a date stands among others its first part. @type {Set<HTMLElement>} */
+  /** For each date with several fields, the smallest box that contains only these. If there is none, the date's first field. @type {Set<HTMLElement>} */
   const dates = new Set();
   for (const field of byLooks ? deepAll(root, `${FIELDS}, ${DRAWN_LIST}, ${DRAWN_PART}`) : []) {
     if (foreign(field) || field.matches(':disabled') || isInClock(field) || !/[dm]/.test(datePartOf(field))) continue;
@@ -226,7 +226,7 @@
     const isKept = select.multiple || parts.some(part => part !== select && (part.hasAttribute('data-ql-of') || (part.localName === 'input' && seen(part))));
     return seen(select) || offersChoices(select) || (!isKept && [...select.options].some(option => !isPrompt(option)));
   });
-  /** The select that a drawn list stands for. @param {Element} element */
+  /** The real select behind a drawn list. @param {Element} element */
   const selectOf = element =>
     selects.find(
       select =>
@@ -234,19 +234,19 @@
         (around(drawnFor.get(select) || select, element) ||
           (!seen(select) && select.hasAttribute('aria-labelledby') && select.getAttribute('aria-labelledby') === element.getAttribute('aria-labelledby'))),
     );
-  /** Whether a field only searches the open list of the one around it. @param {Element} field */
+  /** Whether a field only searches in an open list. @param {Element} field */
   const searchesList = field => {
     const list = nearest(field, '[role=listbox]');
     if (list === null || field.localName === 'select') return false; // which keeps the answer of the list
     // nobody can type there before the list is open
     return nearest(up(list), '[role=combobox]') !== null || field.getBoundingClientRect().width < 20;
   };
-  /** Whether one writes in a list that is known by what is drawn around the field, and that may show it only while one does. @param {Element} field */
+  /** Whether a field is the text part of a list that is recognised by the frame around it. It may be visible only while one types. @param {Element} field */
   const isPartOfList = field => {
     const list = field.matches('input') ? nearest(up(field), '[data-ql-list]') : null;
     return list !== null && deepAll(list, FIELDS).length === 1;
   };
-  /** Whether a field is the tick of an entry of a list, or filters its entries. Behind those that were chosen one writes the next. @param {Element} field */
+  /** Whether a field is the tick box of a list's option, or filters the options. But the field behind chosen options is for the next one. @param {Element} field */
   const isInEntry = field => {
     const entry = nearest(field, '[role=option], [role^=menuitem]');
     return entry !== null && !(field.matches('[role=combobox]') && textOf(entry) === '' && seen(field));
@@ -361,14 +361,14 @@
 
   // ---- texts that are written with a format ----
 
-  /** The field beside an editor that nobody sees, and that keeps what is written there. @param {Element} editor */
+  /** The hidden field in which an editor stores its text. @param {Element} editor */
   const keptBeside = editor => {
     const isHidden = (/** @type {Element | null} */ part) => part !== null && part.matches('input:not([type=hidden], [type=file]), textarea') && !seen(part);
     for (let at = /** @type {Element | null} */ (editor), level = 0; at && level < 3 && deepAll(at, FIELDS).length === 0; at = up(at), ++level)
       for (const beside of [at.nextElementSibling, at.previousElementSibling]) if (isHidden(beside)) return beside;
     return null;
   };
-  /** The hidden field that an editor was put in place of, if the question is tied to that. @param {Element} editor */
+  /** The hidden field that an editor has replaced, if the question's label is connected to it. @param {Element} editor */
   const replacedBy = editor => {
     for (let at = /** @type {Element | null} */ (editor), level = 0; at && at !== root && level < 5; at = up(at), ++level)
       for (const beside of [at.previousElementSibling, at.nextElementSibling])

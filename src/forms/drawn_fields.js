@@ -12,10 +12,10 @@ function drawnChoice(option, label, click = option) {
   return {id: idOf(option), click: idOf(click), label, value: label, checked: isMarked(option)};
 }
 
-/** What stands behind a switch for as long as it is on, or off. */
+/** The texts that only tell the position of a switch. */
 const STATES = new RegExp(`${POLAR.source}|^(on|off|an|aus|ein|aan|uit|(des|in)?(activ|ativ|ligad|encendid|apagad)\\w*)$`, 'i');
 
-/** The words right behind an element, with the links among them. @param {Element} element */
+/** The text right behind an element, including links. @param {Element} element */
 function wordsBehind(element) {
   let text = '',
     link = false;
@@ -38,7 +38,7 @@ function isTrack(part) {
   return width >= 24 && width < 70 && width > 1.3 * height && width < 2.5 * height && parseFloat(styleOf(part).borderTopLeftRadius) >= height / 2 - 1;
 }
 
-/** The empty square, circle or switch that is drawn for a choice, in it or as the whole of it. @param {Element} option */
+/** The empty square, circle or switch that is drawn for an option. It may be the whole option. @param {Element} option */
 function glyphOf(option) {
   const parts = [/** @type {HTMLElement} */ (option), ...deepAll(option, '*')].filter(part => {
     const {width, height} = part.getBoundingClientRect();
@@ -51,15 +51,15 @@ function glyphOf(option) {
   return parts.every(part => around(/** @type {Element} */ (parts[0]), part)) ? parts[0] : undefined;
 }
 
-/** Whether a choice is sent as soon as it is clicked: a button of the form with an answer of its own. @param {any} choice */
+/** Whether a click on an option sends the form: it is a submit button with a value. @param {any} choice */
 const isSent = choice => choice.localName === 'button' && choice.type === 'submit' && choice.form !== null && choice.name !== '' && choice.value !== '';
-/** Whether it is said as soon as it is clicked: a reply in a talk. @param {HTMLElement} choice */
+/** Whether a click on an option sends it as a reply in a chat. @param {HTMLElement} choice */
 const isReply = choice => !choice.matches('[aria-pressed], [role=checkbox], [role=radio], [role=switch]') && talkOver(choice) !== null;
-/** What a click on any of these does. @param {HTMLElement[]} choices */
+/** The type of a control with these options, which tells what a click does. @param {HTMLElement[]} choices */
 const typeOfChoices = choices => (choices.every(isSent) ? 'sends' : choices.every(isReply) ? 'replies' : 'buttons');
 
 /**
- * The question of a step that asks nothing else: whatever is clicked there answers it, and whatever stands over that asks.
+ * For a step with a single question: everything that can be clicked is an option, and the text above is the question.
  * @param {Element} root
  * @param {ReturnType<typeof questionsBelow>} questions
  * @param {(element: Element) => boolean} foreign
@@ -100,7 +100,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
 
   // ---- places for files whose field the page makes or keeps elsewhere ----
 
-  /** Whether it belongs to a file field that is there. @param {Element} element */
+  /** Whether an element belongs to an existing file field. @param {Element} element */
   const inField = element => {
     if (deepAll(root, '[type=file]').some(field => around(once('stand-in', /** @type {HTMLElement} */ (field), standIn) || field, element))) return true;
     let box = /** @type {Element | null} */ (element);
@@ -115,12 +115,12 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const elsewhere = /dropbox|google|onedrive|linkedin|indeed|paste|colar|pegar/i;
   const drops = /\b(drop|drag|solte|arrast|suelt|d[ée]pose|glisse|ablegen|zieh)/i;
   const clickable = 'button, [role=button], a:not([href]), a[href=""], a[href="#"], a[href^="javascript:"]';
-  /** Whether it is drawn as a place on which files are dropped, in whatever language: their field may stand at the page's end. @param {Element} part */
+  /** Whether an element is an area on which files are dropped, by its class names. Its field may be anywhere on the page. @param {Element} part */
   const drawsPlace = part => {
     if (!/(^|[\s_-])(drop-?(zone|area)|(file|upload)-?drop)/i.test(classOf(part)) || !namesDocument(context(part).text)) return false;
     return styleOf(part).cursor === 'pointer' || styleOf(part).borderTopStyle === 'dashed';
   };
-  /** Whether one clicks it, or drops a file on it. @param {Element} part */
+  /** Whether an element takes a file by a click or by dropping the file on it. @param {Element} part */
   const takes = part =>
     drawsPlace(part) ||
     (part.matches(clickable)
@@ -142,7 +142,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       !isTextTool(zone) &&
       !foreign(zone),
   );
-  /** What names a document before a place for it: the heads of a list of files may stand between them. @param {HTMLElement} zone */
+  /** The label of a place for a file. The column heads of a list of files may be between them. @param {HTMLElement} zone */
   const documentBefore = zone => {
     for (let at = /** @type {Element} */ (zone), level = 0; level < 3 && at !== root && !holdsField(at); at = up(at) || root, ++level)
       for (let part = at.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling)
@@ -190,13 +190,13 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   };
   // The name of a tick box is its label or the text beside it. The box itself contains at most a tick, which may be an
   // "x".
-  /** What a switch is called, without the "No" in its label that changes with each click. @param {typeof none} label */
+  /** The name of a switch without its position ("No"), which changes with each click. @param {typeof none} label */
   const steady = label => {
     const parts = label.from.flatMap(part => deepAll(part, '*')).map(textOf);
     const state = parts.find(words => STATES.test(words) && label.text.endsWith(` ${words}`));
     return state ? {...label, text: clean(label.text.slice(0, -state.length))} : label;
   };
-  /** Whether a switch follows its words in their line, and not those of another one. @param {Element} option */
+  /** Whether a switch stands behind its own text in the same line. @param {Element} option */
   const endsLine = option => {
     const words = option.previousElementSibling;
     return words !== null && isInLine(words, option.getBoundingClientRect()) && textOf(words) !== '' && !holdsField(words) && !words.previousElementSibling?.matches('[role=switch], [role=checkbox]');
@@ -214,7 +214,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     return ownLabel(option).text || words || (!isState && behind) || before(option).text.replace(/\s*[*✱]\s*$/, '');
   };
   const agrees = /\b(agree|accept|consent|confirm|certify|acknowledge|have read|authori[sz]e|privacy|terms|aceito|concordo|autorizo|declaro|li e|privacidade|termos|acepto|autorizo|he le[ií]do|stimme|einverstanden|akzeptiere|best[äa]tige|datenschutz|einwillig|gelesen|j.accepte|accord)/i;
-  /** Whether words only say that an answer is wrong: many a form draws a sign before those, too. @param {Element} option @param {string} words */
+  /** Whether a text is only an error message. Many forms draw a sign before these, which looks like a tick box. @param {Element} option @param {string} words */
   const onlyRefuses = (option, words) => {
     let box = option;
     for (let outer = up(box); outer && outer !== root && textOf(outer) === words; outer = up(box)) box = outer;
@@ -235,7 +235,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (isTrack(glyph)) return 'square';
     return parseFloat(styleOf(glyph).borderTopLeftRadius) >= glyph.getBoundingClientRect().width / 3 ? 'round' : 'square';
   };
-  /** What stands between a question and its choices. @param {Element | undefined} question @param {Element} box */
+  /** The text between a question and its options. @param {Element | undefined} question @param {Element} box */
   const between = (question, box) => {
     let said = '';
     for (let part = question?.nextElementSibling; part; part = part.nextElementSibling) {
@@ -256,12 +256,12 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (all !== own && !(own && all.startsWith(own) && /^\W*\d+(\s\p{L}+)?\W*$/u.test(all.slice(own.length)))) return false;
     return textOf(box) === '' ? deepAll(holder, 'input, textarea').some(field => usable(field) && real(field)) : deepAll(holder, '[role=combobox], [aria-haspopup=listbox], [aria-autocomplete], [data-ql-list]').length > 0;
   };
-  /** Whether it was all chosen or written before: it can be taken away again, or stands where one writes. @param {HTMLElement[]} options */
+  /** Whether these aren't options but answers that were given already: they can be removed, or stand in a text field. @param {HTMLElement[]} options */
   const areAnswers = options => {
     const frames = () => deepAll(up(/** @type {Element} */ (options[0])) || root, 'input').filter(field => seen(field) && !hasEdge(field)).map(frameAround);
     return options.length > 0 && (options.every(takesBack) || frames().some(frame => frame && textOf(frame) === clean(options.map(textOf).join(' '))));
   };
-  /** The choices in a line that holds their words and nothing else: one, or boxes to tick side by side. @param {HTMLElement} line */
+  /** The options in a line that contains only them: a single one, or several tick boxes side by side. @param {HTMLElement} line */
   const choicesIn = line => {
     const kinds = ['[role=radio], [role=checkbox], [role=switch]', 'button'], inner = kinds.map(kind => deepAll(line, kind)).find(found => found.length > 0) || [];
     const wordsOf = (/** @type {any} */ choice) => [textOf(choice), ...[...(choice.labels || [])].map(textOf), clean(choice.getAttribute('aria-label')), wordsBehind(choice)].filter(Boolean);
@@ -270,12 +270,16 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const all = inner.every(choice => choice.matches('[role=checkbox]')) && clean(inner.map(choice => wordsOf(choice)[0]).join(' '));
     return all && all === textOf(line) ? inner : [];
   };
-  /** What a box holds, with the choices of its lines in place of these. @param {Element} box @returns {HTMLElement[]} */
+  /** The parts of a box. Lines that only contain options are replaced by these. @param {Element} box @returns {HTMLElement[]} */
   const partsOf = box => {
     const own = /** @type {HTMLElement[]} */ ([...box.children]).map(part => (part.matches('button, [role]:not([role=presentation], [role=none])') ? [part] : choicesIn(part).length ? choicesIn(part) : [part]));
     return own.flat();
   };
-  /** The choices of a box for each of its questions: what looks like the words before the first begins another one. @param {Element} box @param {HTMLElement[]} choices */
+  /**
+   * Divides the options of a box among its questions. A text that looks like the first question begins another one.
+   * @param {Element} box
+   * @param {HTMLElement[]} choices
+   */
   const askedApart = (box, choices) => {
     const parts = childrenOf(box), holds = (/** @type {Element} */ part) => choices.filter(choice => choice === part || around(part, choice));
     const question = parts.slice(0, parts.findIndex(part => holds(part).length > 0)).findLast(part => textOf(part) !== '');
@@ -291,13 +295,13 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   };
   // An element that can be clicked and isn't the label of a field is a button.
   const isLabel = (/** @type {Element} */ part) => part.matches('label') && (part.matches('[for]') || styleOf(part).cursor !== 'pointer');
-  /** Whether it is a link to elsewhere: many a button is one that leads nowhere. @param {Element} part */
+  /** Whether an element is a link to another page. Many buttons are links without an address. @param {Element} part */
   const leads = part => part.matches('a[href]') && !part.matches(clickable);
   // The texts of the fields and their style. Options below such texts belong to a question, too.
   const fieldWords = new Set(deepAll(root, FIELD).filter(field => rendered(field) || standIn(field)).flatMap(field => fieldLabel(field).from));
   const dressOf = (/** @type {Element} */ words) => (classOf(words) ? `${words.localName} ${classOf(words)}` : '');
   const dresses = new Set([...fieldWords].map(dressOf).filter(Boolean));
-  /** Whether the page itself treats words as the question of a box, and not of a field. @param {typeof none} label @param {Element} box */
+  /** Whether the page marks a text as the question of this box, and not of a field. @param {typeof none} label @param {Element} box */
   const isAsked = (label, box) => {
     const [words] = label.from, names = nearest(box, '[aria-labelledby]')?.getAttribute('aria-labelledby')?.split(/\s+/) || [];
     return words !== undefined && !fieldWords.has(words) && (words.matches('label, legend') || names.includes(words.id) || dresses.has(dressOf(words)));
@@ -305,9 +309,9 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const drawnBoxes = new Set();
   const drawnOptions = [...addDrawnGrids(root, questions, foreign, add), ...addRatings(root, questions, foreign, add)];
   const ticks = '[role=checkbox], [role=switch]';
-  /** What is clicked of a switch that only screen readers meet. @param {any} box @returns {HTMLElement | undefined} */
+  /** The visible label to click for a switch that is itself invisible. @param {any} box @returns {HTMLElement | undefined} */
   const drawnSwitch = box => (box.matches('[role=switch]') && shown(box) && !seen(box) ? [...(box.labels || [])].find(seen) : undefined);
-  /** What is clicked where a choice's words hold links. @param {Element} option */
+  /** The part of an option to click if its text contains links. @param {Element} option */
   const besideLinks = option => (deepAll(option, 'a[href]').length ? deepAll(option, '*').find(part => textOf(part) === '' && seen(part)) : undefined);
   for (const box of deepAll(root, '*').filter(part => /-|^(div|ul|ol|fieldset|section|p|span|td)$/.test(part.localName) || part.matches(ticks))) {
     if (
@@ -422,7 +426,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     });
   }
 
-  /** Whether a list belongs to a field, which opens it. @param {Element} list */
+  /** Whether a list is opened by a field. @param {Element} list */
   const isOpened = list => {
     const opener = '[role=combobox], [aria-haspopup], input, select';
     const beside = up(list) || list; // together with the only field that belongs to it
@@ -432,7 +436,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     for (let at = /** @type {Element | null} */ (list); at && at !== root; at = up(at)) if (/absolute|fixed/.test(styleOf(at).position)) return true;
     return false;
   };
-  /** Whether tabs only choose an answer: they open no part of the page, and what stands over them asks for one. @param {Element} tabs */
+  /** Whether tabs are the options of a question: they open no part of the page, and the text above them asks something. @param {Element} tabs */
   const areChoices = tabs => {
     const all = deepAll(tabs, '[role=tab]'), ids = all.map(tab => tab.id).filter(Boolean), over = context(tabs);
     const opens = (/** @type {Element} */ tab) => leads(tab) || named(tab, tab.getAttribute('aria-controls') || (tab.getAttribute('href') || '').replace(/^#/, '')) !== null;

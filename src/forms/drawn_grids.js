@@ -1,5 +1,5 @@
 /**
- * Tables in which one presses all that fits, as for the days and times at which one can work: each is one question.
+ * Tables in which one clicks all cells that apply, such as the times at which one can work. Each table is one question.
  * @param {Element} root
  * @param {ReturnType<typeof questionsBelow>} questions
  * @param {(element: Element) => boolean} foreign whether an element is no part of the form, or read in another way

@@ -19,19 +19,19 @@
     'giu',
   );
   const wants = new RegExp(`[*✱]|${MARKS.required}|\\b(at least one|must add|pelo menos um|al menos un|mindestens ein|au moins un)`, 'i');
-  /** Whether a part of the form can't go without one. What a star means may be told there. @param {string} text */
+  /** Whether a text says that the form requires at least one entry. @param {string} text */
   const isWanted = text => !new RegExp(MARKS.optional, 'i').test(text) && wants.test(text.replace(new RegExp(`[*✱]\\W*(${MARKS.required})`, 'i'), ''));
   /** "Save and add another job" saves this entry first, and then begins the next. */
   const savesFirst = new RegExp(`^\\W*(${SAVES})( (this|it))? *(${AND}|\\+) `, 'i');
   const plain = (/** @type {string} */ text) => clean(text.replace(/[^\p{L}\s]/gu, ' '));
-  /** A button's words, if they say more than those of any entry: "Add education". @param {string} text */
+  /** The text of a button if it names the kind of entry: "Add education". @param {string} text */
   const named_ = text => (plain(text.replace(any, ' ')) ? plain(text) : '');
   const headings = 'h1, h2, h3, h4, h5, h6, legend, [role=heading]';
   const buttons = deepAll(
     scope,
     'button, input[type=button], input[type=submit], [role=button], a',
   ).filter(shown);
-  /** The nearest box around a button that fits; none when that is the whole form. @param {HTMLElement} button @param {(box: Element) => boolean} fits */
+  /** The nearest box around a button that passes the test. None if only the whole form does. @param {HTMLElement} button @param {(box: Element) => boolean} fits */
   const boxOf = (button, fits) => {
     let box = up(button);
     while (box && box !== root && !fits(box)) box = up(box);
@@ -42,7 +42,7 @@
   // Some answers hide other questions: "I work here now" hides the end.
   const fieldsIn = (/** @type {Element} */ box) => partsIn(box).filter(rendered).map(idOf);
   /**
-   * All that a person reads there, in fields too, up to the next part of the form: a referee may be of a former employer.
+   * All visible text in a box, including that of its fields, up to `end`.
    * @param {Element} box
    * @param {Element | null} [end]
    */
@@ -78,7 +78,7 @@
     return none.test(said) || new RegExp(`(${clicks}|["“”«»‘’'])${name}(?!\\p{L})`, 'iu').test(said);
   };
 
-  /** Whether it is said there, or right before or behind it. @param {Element} box @param {string} words */
+  /** The same for a box or the texts right before and behind it. @param {Element} box @param {string} words */
   const isTaughtAt = (box, words) => {
     if (saysHow(box, words)) return true;
     if (deepAll(box, '[type=email], [type=tel]').length) return false;
@@ -93,7 +93,7 @@
 
   const missed =
     /(?<!\p{L})(?:at least (?:one|1)|your first|no|pelo menos uma?|nenhuma?|al menos una?|ning[úu]na?|mindestens eine?n?|keine?|au moins une?|aucune?)\s+([\p{L} -]{3,40}?)(?=\s+(?:yet|added|listed|hinzu\p{L}*|vorhanden|adicionad\p{L}*|agregad\p{L}*|ajout\p{L}*)|\s*(?:[^\p{L} -]|$))/iu;
-  /** What the page wants there, as it says it on the button or beside it: "Please add at least one position". @param {HTMLElement} button */
+  /** The page's message about missing entries, on the button or beside it: "Please add at least one position". @param {HTMLElement} button */
   const missedBeside = button => {
     let found = missed.exec(wordsOn(button));
     for (let at = /** @type {Element | null} */ (button), level = 0; at && at !== scope && level < 4; at = up(at), ++level)
@@ -141,7 +141,7 @@
     const kind = own.map(named_).find(Boolean) || over(button);
     const changing = buttons.filter(other => around(section, other) && CHANGES.test(wordsOn(other))),
       changes = changing.map(wordsOn);
-    /** The entry that a button belongs to: no other button like it stands there. @param {HTMLElement} its @param {RegExp} like */
+    /** The entry that a button belongs to: the largest box without another button of this kind. @param {HTMLElement} its @param {RegExp} like */
     const entryOf = (its, like) => {
       const alone = (/** @type {Element} */ box) =>
         !around(box, button) && buttons.every(other => other === its || !around(box, other) || !like.test(wordsOn(other)));

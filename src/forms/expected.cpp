@@ -3,6 +3,7 @@
 #include "answers/options.h"
 #include "answers/wording.h"
 #include "forms/filler_internal.h"
+#include "forms/places_internal.h"
 
 namespace quillon::forms {
 

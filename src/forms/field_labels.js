@@ -1,11 +1,11 @@
-/** How a field that is blank shows what an answer looks like, instead of naming itself: "e.g. Leeds", "name@example.com". */
+/** Texts in blank fields that only give an example: "e.g. Leeds", "name@example.com". */
 const EXAMPLE = /\S@\S|^\W*(e\.? ?g|ex|(por|par|for|per|p\.?) (ex|ej)\p{L}*|z\.? ?b|zum beispiel|np|bijv\p{L}*|bv|t\.? ?ex|f\.? ?eks|es\.)[.:,]* /iu;
 
-/** What is told in several fields, each behind the other, with its unit right behind it: "Experience [ ] yrs [ ] months", "[ ] ft [ ] in". */
+/** The units behind the fields of one answer: "Experience [ ] yrs [ ] months", "[ ] ft [ ] in". */
 const MEASURE =
   /^(years?|yrs?|months?|mths?|weeks?|wks?|days?|hours?|hrs?|h|minutes?|mins?|feet|ft|foot|inch(es)?|in|stones?|st|pounds?|lbs?|jahre?n?|monate?n?|wochen?|tage?n?|stunden?|std|minuten|min|ans?|ann[ée]es?|mois|semaines?|jours?|heures?|a[nñ]os?|m[eê]s|meses|semanas?|d[ií]as?|horas?|minutos?|anni|mesi|settimane|giorni|ore|minuti|jaar|maanden|weken|dagen|uur|lat|miesi[ęe]cy|[åa]r|m[åa]n(ad|ed)er|roky?|let|m[ěe]s[íi]c[ůu]|vuotta|kuukautta)\.?$/iu;
 /**
- * Such fields with their units, where a field is one of them.
+ * All fields of such an answer with their units, if this field is one of them.
  * @param {Element} field
  * @param {(element: Element) => number} fieldsIn
  */
@@ -25,13 +25,13 @@ function measuresWith(field, fieldsIn) {
   return fields.length === fieldsIn(box) && units.size === fields.length && [...units].every(unit => MEASURE.test(unit)) ? measures : [];
 }
 
-/** What each field is called. @param {ReturnType<typeof namedByTables>} form */
+/** Finds the label of each field. @param {ReturnType<typeof namedByTables>} form */
 function fieldLabels(form) {
   const {root, says, fieldsIn, holdsField, ownBox, ownLabel, askedInTalk, before, above, context, gridWords} = form;
-  /** Whether words only invite to put a file there. @param {string} text */
+  /** Whether a text only invites to upload a file, without naming a document. @param {string} text */
   const invites = text => !namesDocument(text) && (!says(text) || UPLOADS.test(text));
 
-  /** The lines that a person reads in a box; a button is one of its own. @param {Element} box @returns {Element[]} */
+  /** The lines of text in a box. Each button is a line. @param {Element} box @returns {Element[]} */
   const linesIn = box => {
     const parts = deepAll(box, '*').filter(part => up(part) === box && readIn(part) !== '' && !onlyComplains(part));
     const button = 'button, [role=button]';
@@ -42,8 +42,8 @@ function fieldLabels(form) {
     return whole ? (readIn(box) ? [box] : []) : parts.flatMap(linesIn);
   };
   /**
-   * What a place for files wants is told by the words in its box or before it, wherever the field itself lies: those that
-   * name a document, or else the first that do more than invite to put one there.
+   * The label of a file field, from the texts in its box or before it. A text that names a document comes first, then
+   * any that does more than invite to upload a file.
    * @returns {Words}
    */
   const fileLabel = (/** @type {Element} */ input) => {
@@ -55,7 +55,7 @@ function fieldLabels(form) {
       fieldsIn(outer) < 2 || deepAll(outer, FIELD).every(field => field === input || (!rendered(field) && !field.matches('[type=file]')) || (field.matches('input') && showsFile(/** @type {any} */ (field)) && !isListField(field)));
     // "No CV? You can send the form without one." is an explanation
     const explains_ = (/** @type {string} */ text) => /\?|[.!]\s/.test(text);
-    /** "Go on without a CV" names none, "CV without a photo" does. @param {string} text */
+    /** Whether a text says that no document is needed: "Go on without a CV", but not "CV without a photo". @param {string} text */
     const lacksIt = text => {
       const [before_ = '', ...after_] = text.split(new RegExp(`(?<!\\p{L})(?:${WITHOUT})(?!\\p{L})`, 'iu'));
       return !namesDocument(before_) && after_.some(namesDocument);
@@ -81,7 +81,7 @@ function fieldLabels(form) {
   };
 
   /**
-   * The question that a person reads, where the name for screen readers tells how it is used or what it is: "State activate".
+   * The visible label of a field, if its name for screen readers adds how to use it: "State activate".
    * @param {Element} element
    * @param {Words} name
    * @returns {Words}
@@ -102,8 +102,8 @@ function fieldLabels(form) {
   };
 
   /**
-   * What stands below a field that is alone under its question repeats a part of that, or tells how to answer: "Date" under
-   * "Earliest start date", "gross, a month" under "What would you like to earn?"
+   * The whole question, if `name` is only a short text below the field: "Date" under "Earliest start date", or a hint
+   * such as "gross, a month" under "What would you like to earn?"
    * @param {Element} element
    * @param {Words} name
    * @returns {Words}
@@ -121,7 +121,7 @@ function fieldLabels(form) {
     return {text: `${question} (${name.text})${marks_}`, from: over.from};
   };
 
-  /** What a list that is drawn for a select showed while nothing was chosen in it. @param {Element} element */
+  /** The text that a select's drawn list has shown before anything was chosen. @param {Element} element */
   const blankList = element => {
     const select = /** @type {HTMLSelectElement | undefined} */ ([element, ...(element.matches(FIELDS) ? [] : deepAll(element, 'select'))].find(part => part.localName === 'select'));
     const drawn = select && !rendered(select) ? once('stand-in', select, standIn) : null;
@@ -129,13 +129,13 @@ function fieldLabels(form) {
     if ([...select.selectedOptions].every(isPrompt)) select.setAttribute('data-ql-blank', wordsIn(drawn));
     return select.getAttribute('data-ql-blank') || '';
   };
-  /** What a field shows while it is blank, where that names it. @param {any} element */
+  /** The text in a blank field, if it names the field. @param {any} element */
   const blankIn = element => {
     const {options, placeholder} = element;
     const blank = blankList(element) || clean(options ? [...options].find(option => !option.value)?.textContent : placeholder);
     return /\p{L}{3}/u.test(blank) && says(blank) && !isPromptText(blank) && !/^([dmyajt]{2,4}|\W)+$|^[\dx#_\s()+./-]+$/i.test(blank) ? blank : '';
   };
-  /** The words right below a field, where each of those beside it has some there as well, and none over it. @param {Element} element */
+  /** The text right below a field, if the fields beside it are labelled in the same way. @param {Element} element */
   const captionOf = element => {
     const box = ownBox(element);
     const below = (/** @type {Element} */ part) => {
@@ -145,15 +145,15 @@ function fieldLabels(form) {
     const alike = childrenOf(up(box)).filter(part => fieldsIn(part) === 1);
     return box !== element && alike.length > 1 && alike.every(below) ? below(box) : null;
   };
-  /** Whether a question stands right before the box of a field, and no further field behind it. @param {Element} element */
+  /** Whether a question stands right before a field's box, and no further field follows. @param {Element} element */
   const isAskedBefore = element => {
     const box = ownBox(element);
     const next = box.nextElementSibling, {text} = before(box, undefined, element);
     return (/[?*✱]\W*$/.test(text) || (text !== '' && EXAMPLE.test(blankIn(element)))) && !(next && holdsField(next));
   };
   /**
-   * What is read over a phone number and the list of countries before it, which its name for screen readers may put in other
-   * words: "Please enter a phone number without the country dial code."
+   * The visible label above a phone number and its list of countries. The name for screen readers may be an instruction
+   * instead: "Please enter a phone number without the country dial code."
    * @param {Element} element
    * @returns {Words}
    */
@@ -166,8 +166,8 @@ function fieldLabels(form) {
   };
 
   /**
-   * A list that the page draws shows words of its own while it is blank, as a field does: "Pick one, or type another". They
-   * name it only where no label stands over it.
+   * The label above a drawn list, if `name` is only the hint that it shows while it is blank: "Pick one, or type
+   * another".
    * @param {Element} element
    * @param {Words} name
    * @returns {Words}
@@ -182,8 +182,8 @@ function fieldLabels(form) {
   };
 
   /**
-   * What a field is called. A list keeps the name that it had first for as long as those words stand there: its answer may stand
-   * nearer, and be told to screen readers in place of a name.
+   * The label of a field. A list keeps its first label as long as that text is there, because its answer may later be
+   * closer to it, or replace its name for screen readers.
    * @returns {Words}
    */
   const fieldLabel = (/** @type {Element} */ element) => {
@@ -210,8 +210,7 @@ function fieldLabels(form) {
   };
 
   /**
-   * The short field of which this one takes the rest: it stands right before it, without a word between them, as in
-   * "Phone [ ] - [ ] - [ ]". Null where there is none.
+   * The short field right before this one if both belong to one answer, as in "Phone [ ] - [ ] - [ ]". Otherwise null.
    * @param {Element} element
    */
   const restOf = element => {

@@ -6,8 +6,11 @@
 #include "answers/options.h"
 #include "base/pattern.h"
 #include "base/text.h"
+#include "forms/files_internal.h"
 #include "forms/filler_internal.h"
 #include "forms/form_maps.h"
+#include "forms/reading_internal.h"
+#include "forms/typing_internal.h"
 
 namespace quillon::forms {
 namespace {
@@ -471,11 +474,17 @@ bool cameBackWithout(const Filler& filler, const FillerState& state, std::string
          !run.Tab.Call<bool>(run.Life, stands, carried->second.Place).value_or(true);
 }
 
-// Whether the form already has this file, from another place or an earlier step.
-static bool wasGiven(const Filler& filler, std::string_view name) {
-  return std::ranges::any_of(filler.Fields, [&](const FieldResult& field) {
+// Whether the form already has this file: in this field, or from another place or an earlier step.
+static bool hasFile(Filler& filler, const FillerState& state, const Control& control, const Delivery& delivery,
+                    const std::optional<browser::Element>& place) {
+  const std::string name = delivery.Name();
+  const auto isIt = [&](const FieldResult& field) {
     return field.FieldType == "file" && field.Source == "profile" && field.Value == name && field.Err.empty();
-  });
+  };
+  const FieldResult* const earlier = filler.FieldOf(control.ID);
+  const bool has = earlier ? earlier->Value == name && delivery.Shows()
+                           : std::ranges::any_of(filler.Fields, isIt) && namesFile(textIn(filler, place), name);
+  return has && !cameBackWithout(filler, state, name);
 }
 
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept) {
@@ -496,10 +505,7 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
   const bool watched = run.Guard && filler.Spec.ByLooks;
   auto uploads = watched ? run.Guard->AllowUploads(element->FormAction(run.Life).value_or("")) : nullptr;
   const auto place = placeOf(run, *element, control.ID);
-  const FieldResult* earlier = filler.FieldOf(control.ID);
-  const bool has = earlier ? earlier->Value == name && delivery.Shows()
-                           : wasGiven(filler, name) && namesFile(textIn(filler, place), name);
-  if (has && !cameBackWithout(filler, state, name)) return Filler::Filled(std::move(field), name, "profile");
+  if (hasFile(filler, state, control, delivery, place)) return Filler::Filled(std::move(field), name, "profile");
   if (place) (void)place->Call(run.Life, "function (id) { this.setAttribute('data-ql-file', id) }", control.ID);
   if (const auto attached = delivery.Attach(resume); !attached)
     return Filler::Skipped(std::move(field), attached.error());

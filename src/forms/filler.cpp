@@ -4,6 +4,8 @@
 #include "answers/dates.h"
 #include "answers/intents.h"
 #include "base/text.h"
+#include "forms/amounts_internal.h"
+#include "forms/dates_internal.h"
 #include "forms/filler_internal.h"
 
 namespace quillon::forms {

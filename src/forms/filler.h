@@ -26,13 +26,7 @@
 
 namespace quillon::forms {
 
-using answers::Control;
 using answers::Date;
-using answers::Option;
-using store::FieldResult;
-
-class Filler;
-struct FillerState;
 
 // Fills in the parts of a site that work in their own way, for adapters written for that site.
 class Widgets {

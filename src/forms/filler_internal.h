@@ -147,68 +147,74 @@ struct FillerState {
   std::pair<std::string, std::string> Typed;
 };
 
+// ---- steps and their records ----
+
 // Ends a step: its questions are remembered, because a later submit may go on with this form and take over what stands
 // there.
 void leaveStep(FillerState& state);
 void takeOver(Filler& filler, FillerState& state);
-// Whether an answer is a web address without "https://": "example.com/ana".
-bool isBareAddress(const FieldResult& field, std::string_view text);
 // All answers for this run's form: what is known of the candidate and, in a submit, what he has reviewed.
 answers::FormAnswers answersFor(const Run& run);
+// Entries that were cancelled because an answer was missing are written again.
+void writeAgain(History& history);
 
-bool sameText(std::string_view shown, std::string_view wanted);
-// Whether two texts are the same in a different notation: "01/02/2027" and "2027-02-01".
-bool sameContent(std::string_view shown, std::string_view wanted);
-// Splits a text into what is typed at once: single characters, or words if the text is long.
-std::vector<std::string> typingChunks(std::string_view text);
-// Types a text with single key presses, for fields that take only one character at a time.
-Result<void> pressKeys(const Run& run, std::string_view text);
-
-// The page's error message for an answer that was just entered, or empty.
-std::string objectionTo(const Filler& filler, const browser::Element& element);
-// Types the first of these notations that the page accepts. On a site without a description, a field that is emptied or
-// marked as wrong when it is left has refused the text.
-Result<void> typeOneOf(Filler& filler, const browser::Element& element, const std::vector<std::string>& writings,
-                       const Control& control, const Filler::Typing& how);
-
-// The control with only these options chosen.
-Control withPicks(Control control, const std::vector<int>& picks);
+// ---- what the page does ----
 
 inline const Error ErrDisappeared =
     adapters::FieldError(adapters::FieldKind("gone"), "field disappeared from the page");
-
-constexpr Duration SearchMost = 20s, ChoiceShows = 1s;
-
+constexpr Duration ChoiceShows = 1s;  // how long a page may take to show a choice
 // All lines of text on the page; and those that are new since then.
 std::vector<std::string> linesOn(const Run& run);
 std::vector<std::string> newLines(const Run& run, const std::vector<std::string>& before);
-
-// Presses Enter in a field, in a way that neither sends the form nor chooses the highlighted option of a list.
-bool pressEnterIn(const Run& run, const std::string& id);
-
-// Whether the page is still loading something.
-bool isFetching(const Run& run);
 // Repeats a test until it is true, after a search was typed or a list was opened. As long as the page is loading, an
 // empty list doesn't mean "nothing found".
 bool comesOfSearch(const Run& run, const std::function<bool()>& test);
-
 // The options of a list that has begun to show them, once no more are added.
 std::vector<Option> wholeList(Filler& filler, const Control& control, const std::string& selector,
                               std::vector<Option> options);
+// Leaves out fields that are covered by something else or lie outside of the page.
+void leaveHidden(const Run& run, FillerState& state, std::vector<Found>& controls);
 
-bool isPlace(std::string_view intent);
-bool hasPostcode(std::string_view place);
-// The position of the option that means this place, or -1. If the options contain postal codes, it must be his.
-int choosePlace(const Filler& filler, std::string_view place, const std::vector<std::string>& options);
-// Whether the place is his town written with a postal code that his profile doesn't contain.
-bool tellsPostcode(const Filler& filler, std::string_view place);
-// The position of his own address in a list for "14 High Street": the only one in his town, or -1.
-int homeAmong(const Filler& filler, std::string_view street, const std::vector<std::string>& addresses);
+// ---- what a question asks, and who may answer it ----
+
+// Asks the service for all answers that these controls will need, if it takes many questions in one request.
+void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& controls);
+// Whether a field asks who he is or how to reach him.
+bool isAboutContact(const FieldResult& field);
+// Whether a question is asked for each job or school and only he can answer it for an earlier one: "Reason for
+// leaving". Its record names the job or school.
+bool hasAnswerOfItsOwn(const answers::Resolver& known, const Control& control);
+// The answer to questions about the entries or the file that are being added, such as the kind of a document.
+answers::Value ofWhatItGets(const Filler& filler, const FillerState& state, const Control& control);
+// Whether a form has room for one more entry than he has. Its fields stay blank.
+bool isSpare(const answers::Entry& about, const profile::Profile& profile);
+// Whether a blank question should be answered though it isn't surely required: the form marks it, or it marks neither
+// required nor optional questions.
+bool isWanted(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field);
+// Whether a tick box is one that most forms require: that everything is true, or that he has read the conditions.
+bool vouches(const Control& control);
+// The control with only these options chosen.
+Control withPicks(Control control, const std::vector<int>& picks);
+// Whether an answer is a web address without "https://": "example.com/ana".
+bool isBareAddress(const FieldResult& field, std::string_view text);
+// Whether the answer could be written differently after the site has refused it with this message.
+bool hasOtherWriting(const FieldResult& field);
+
+// ---- what only the user may decide ----
+
+// Whether the review says that the answer to this question ends the form. Such an answer is clicked last.
+bool endsForm(const Permit::Contents& permit, const Control& control);
+// Whether an answer that was just entered belongs to Filler::ToldAhead.
+bool isToldAhead(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field);
+// The record of an answer that the page has chosen itself. It is sent like any other, so the user must have reviewed
+// it.
+FieldResult presetByPage(const Filler& filler, FieldResult field);
+
+// ---- sites that nobody has described ----
 
 // Whether the tab shows a page of another site than the one of the run's description. An employer's address can look
 // like a known site's, though his form is different.
 bool isStrangers(const Run& run);
-
 // Whether an answer is only planned and not typed. That holds for dry runs on sites without a description, and for
 // answers that identify the candidate or could harm him, because an unknown page could send them on in ways that the
 // guard doesn't know. The record tells what a submit will type.
@@ -218,210 +224,5 @@ FieldResult planned(FieldResult field, std::string_view value, std::string_view 
 bool triedToSend(const Run& run, size_t since);
 // Whether an empty list may get its options only in a submit, because the site must first be told another answer.
 bool optionsCome(const Filler& filler);
-
-// Whether a question is asked for each job or school and only he can answer it for an earlier one: "Reason for
-// leaving". Its record names the job or school.
-bool hasAnswerOfItsOwn(const answers::Resolver& known, const Control& control);
-
-// Whether a field asks who he is or how to reach him.
-bool isAboutContact(const FieldResult& field);
-
-// Whether an answer that was just entered belongs to Filler::ToldAhead.
-bool isToldAhead(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field);
-
-// Whether a blank question should be answered though it isn't surely required: the form marks it, or it marks neither
-// required nor optional questions.
-bool isWanted(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field);
-
-// Whether the review says that the answer to this question ends the form. Such an answer is clicked last.
-bool endsForm(const Permit::Contents& permit, const Control& control);
-
-// The record of an answer that the page has chosen itself. It is sent like any other, so the user must have reviewed
-// it.
-FieldResult presetByPage(const Filler& filler, FieldResult field);
-
-// Asks the browser for what pages hide from scripts, such as closed shadow roots, and makes it available to them.
-void hearOwnElements(const Run& run, const std::string& root);
-// Adds to what stands beside a consent what it links to.
-void readTerms(const Filler& filler, FillerState& state, std::vector<Control>& controls);
-// Asks the browser for the names of controls without visible text, as screen readers read them out.
-void nameSilent(const Filler& filler, std::vector<Control>& controls);
-
-// Leaves out fields that are covered by something else or lie outside of the page.
-void leaveHidden(const Run& run, FillerState& state, std::vector<Found>& controls);
-
-// Asks the service for all answers that these controls will need, if it takes many questions in one request.
-void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& controls);
-
-// ---- amounts and numbers ----
-
-// The number in a text, for fields that take only digits: "R$ 12.000" and "$12,000" are 12000, "5 years" is 5. Empty
-// when there is none or more than one.
-std::string plainNumber(std::string_view text);
-// Notations of a whole amount, in the order in which they are tried: some fields take its last digits for cents.
-std::vector<std::string> amountWritings(const std::string& text);
-// Whether a field shows this amount, in any notation.
-bool showsAmount(std::string_view shown, std::string_view wanted);
-
-// The position of this currency in a list, or -1.
-int currencyOption(std::string_view currency, const std::vector<Option>& options);
-
-// Whether a slider counts in thousands: it stands at 70 where the page shows 70,000.
-bool countsThousands(const Filler& filler, const browser::Element& element);
-// Moves the handle of a drawn slider to a number. If there are two numbers, its two handles are moved to them.
-Result<void> moveSlider(const Filler& filler, const browser::Element& element, const std::vector<std::string>& numbers);
-// Moves the handle to the position with this name, such as "often" between "never" and "always". Returns the name that
-// the page shows.
-Result<std::string> moveSliderTo(const Filler& filler, const browser::Element& element, std::string_view word);
-
-// ---- dates ----
-
-// Field types of the browser for dates that can't be typed as one text.
-bool isCalendarType(std::string_view type);
-// Sets the date of a field that can't be typed into: the browser's own date field, a calendar, or one field for each
-// part.
-FieldResult fillDate(Filler& filler, const browser::Element& element, const Control& control, FieldResult field,
-                     const answers::Value& value, const std::optional<Date>& date);
-// Sets a time that has one field for hours and one for minutes. `time` is in minutes after midnight.
-Result<void> fillClock(Filler& filler, const browser::Element& element, int time);
-// Opens a field's calendar and chooses a day with its lists, arrows and days. Returns the date that the field holds
-// then: the day, or its month if only that is wanted; empty when it shows a different one.
-std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date,
-                         bool isOpen = false);
-// The same for a range: chooses two days.
-std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control,
-                         const std::pair<Date, Date>& days);
-// Whether a text field opens a calendar when it gets the focus.
-bool opensCalendar(const Filler& filler, const browser::Element& element, const Control& control);
-// Whether a calendar opens over the field as soon as it gets the focus.
-bool opensOver(const Filler& filler, const browser::Element& element, const Control& control);
-// Separates both ends of a range in a record.
-constexpr std::string_view Span = " – ";
-// daysIn: the two days that a text names. The second function enters them into a field for a range, and returns what
-// that holds then; empty when it doesn't take them.
-std::optional<std::pair<Date, Date>> daysIn(const Filler& filler, std::string_view text);
-std::string fillSpan(Filler& filler, const browser::Element& element, const Control& control,
-                     const std::pair<Date, Date>& days);
-// Whether a calendar is visible beside a control.
-bool showsCalendar(const Filler& filler, const Control& control);
-// Whether no calendar is visible. It waits for one of the field before, which may still be closing.
-bool showsNoCalendar(const Filler& filler, const Control& control);
-// Clicks beside an open calendar. Some stay open over other questions until then, and only then keep or drop the typed
-// date. Returns whether there was one.
-bool leaveCalendar(const Filler& filler, const browser::Element& element, const Control& control);
-// Notations of a day or a month for a field that doesn't name its own: the one of the job's country, if known, then the
-// one that everybody understands, then the one of the candidate's country. Where "01/02" could be read in two ways, the
-// unambiguous one comes first.
-std::vector<std::string> writingsOf(const Filler& filler, const browser::Element& element, std::string_view question,
-                                    const Date& date);
-// Finds out in which order a calendar reads day and month, by typing a day that can't be a month. Empty when it takes
-// no typed date.
-std::string shapeTaken(Filler& filler, const browser::Element& element, const Control& control,
-                       const FieldResult& field, Date date);
-
-// ---- one control of each kind ----
-
-// Marks a text field as one that has turned out to be a list.
-void knowAsList(const Run& run, const browser::Element& field);
-// Whether the control says that entries are added with the key Enter.
-bool asksForKey(const Control& control);
-// Splits an answer into its entries: "Lathe, glue press".
-std::vector<std::string> entriesOf(const FieldResult& field, std::string_view value);
-// Whether a text field collects entries: each is added with Enter and then shown beside it.
-bool takesEntries(Filler& filler, const Control& control, const FieldResult& field);
-FieldResult fillEntries(Filler& filler, const Control& control, FieldResult field);
-// Whether the answer could be written differently after the site has refused it with this message.
-bool hasOtherWriting(const FieldResult& field);
-FieldResult fillText(Filler& filler, const FillerState& state, const Control& control, FieldResult field);
-FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control, FieldResult field);
-bool vouches(const Control& control);
-// Chooses the first option of a drawn list that fits.
-Result<void> chooseInList(Filler& filler, const std::string& id, const std::function<bool(std::string_view)>& fits);
-FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept);
-// Called before the step is left: waits for uploads that the page has begun, and records whether they have succeeded.
-void awaitFiles(Filler& filler, FillerState& state);
-
-// Whether a form has room for one more entry than he has. Its fields stay blank.
-bool isSpare(const answers::Entry& about, const profile::Profile& profile);
-// Finds out to which of his jobs and schools each control belongs.
-void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>& controls);
-// The answer to "Do you want to add another job?", which depends on the entries that the form already has. Nothing for
-// other questions.
-answers::Value anotherEntry(const Filler& filler, const FillerState& state, const Control& control);
-// The answer to questions about the entries or the file that are being added, such as the kind of a document.
-answers::Value ofWhatItGets(const Filler& filler, const FillerState& state, const Control& control);
-// When a step is left, its entries count as saved.
-void keepEntries(Filler& filler, FillerState& state);
-// Saves the entry that was written, or begins the next one. False when there is nothing to do.
-bool nextEntry(Filler& filler, FillerState& state, const std::vector<Control>& controls);
-// Entries that were cancelled because an answer was missing are written again.
-void writeAgain(History& history);
-
-// If the page has several fields for the résumé, keeps only one of them.
-void onePlaceForResume(const FillerState& state, std::vector<Control>& controls);
-// The control that must be for the résumé although its words don't say so. Empty when there is none or it isn't
-// certain.
-std::string resumePlace(const Filler& filler, const FillerState& state, const std::vector<Control>& controls);
-
-// asksKindOfPaper: whether a list asks what kind of document a file is: "Letter; Résumé". The second function gives the
-// answer for the file that the form has got.
-bool asksKindOfPaper(const Control& control);
-answers::Value kindOfPaper(const Filler& filler, const FillerState& state, const Control& control);
-
-// A file field that got its file in this step. The page may have drawn a new one since.
-struct GivenPlace {
-  std::string ID;  // the id of its control
-  bool Holds = false;
-  size_t Record = 0;
-  static void fields(auto& self, auto&& field) {
-    field("id", self.ID);
-    field("holds", self.Holds);
-  }
-};
-std::vector<GivenPlace> givenPlaces(const Filler& filler, const FillerState& state, const Control& control);
-// The text around a file field.
-std::string besideFile(const Filler& filler, std::string_view id);
-// Whether the site has given the form back without this file. The page may still show the file's name, but a field that
-// was drawn anew is empty.
-bool cameBackWithout(const Filler& filler, const FillerState& state, std::string_view file);
-// The error for a file that the page has removed from its field, with the page's message if there is one.
-Error fileNotKept(const Filler& filler, std::string_view id);
-
-// Whether the text of a list shows the country with this dialling code: "+351", "PT +351", or "PT" with the code "351".
-bool showsDialCode(std::string_view shown, std::string_view code);
-// Whether a drawn list shows this option. `shown` is its text now, `left` the text that it had when the option was
-// chosen (both normalised).
-bool showsChoice(const std::string& shown, std::string_view choice, const std::string& left);
-// Whether exactly these options are chosen. `labels` are those of a record, one after the other.
-bool showsOptions(const Control& control, std::string_view labels);
-
-// ---- phone numbers ----
-
-// The position of the dialling code of this number in a list that stands beside it, or -1.
-int dialOption(std::string_view number, const std::string& home, const std::vector<Option>& options,
-               bool ofPhone = false);
-// The dialling code in a text: "+33". In phone numbers "France" and "FR" count as well.
-std::string dialCodeIn(std::string_view text, bool ofPhone);
-
-// Whether a list is for the dialling code, as far as that can be told before it is opened.
-bool isDialList(const Control& control);
-
-// Sets the country in front of a phone field, if there is such a list. Returns what is left to type: the number without
-// its dialling code, or all of it.
-std::string pickPhoneCountry(const Filler& filler, const browser::Element& element, const std::string& number);
-
-// Notations of the number, the most likely one first. `refused` is the site's message about another notation, or empty.
-std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& state, const Control& control,
-                                       const std::string& number, const std::optional<std::string>& refused);
-// The same for a message that names the notation: "Enter as 555-555-5555", "10 digits", "without the country code".
-// Empty when it doesn't.
-std::vector<std::string> phoneAsAsked(const Filler& filler, const std::string& number, std::string_view text);
-
-struct PhoneParts {
-  std::string country, national;  // country is empty when none fits or the number names none
-  bool operator==(const PhoneParts&) const = default;
-};
-using DialCodes = std::map<std::string, std::string>;  // by country, in lower case
-PhoneParts splitPhone(std::string_view number, const DialCodes& dial, const std::vector<std::string>& preferred);
 
 }  // namespace quillon::forms

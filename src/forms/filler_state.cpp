@@ -4,6 +4,7 @@
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "answers/wording.h"
+#include "forms/dates_internal.h"
 #include "forms/filler_internal.h"
 
 namespace quillon::forms {
@@ -82,6 +83,43 @@ static std::string nameOf(const profile::Profile& profile, const answers::Entry&
   return entry.Place < all.size() ? all[entry.Place].Name : "";
 }
 
+// What a question among the fields of an entry asks. Answers about an earlier job or its place aren't about the present
+// job or his home. The company's phone number isn't his, and the day on which he began there isn't a notice period.
+static FieldResult inEntry(const answers::Resolver& known, const Control& control, FieldResult field) {
+  using enum answers::EntryKind;
+  const auto [kind, place] = *control.About;
+  // His present pay is the same in the block of his present job as anywhere else.
+  const bool now = kind == Job && place == 0 && field.Intent == answers::IntentCurrentSalary;
+  bool ofEntry = !now && hasAnswerOfItsOwn(known, control);
+  if (!now && (kind == Job || kind == Certificate)) {
+    const auto asked = known.AskedOfHistory(control);
+    const bool his = asked && asked->Kind == Job &&
+                     (asked->Part.empty() ? !isAboutContact(field)
+                                          : asked->Identifies && (field.Intent == answers::IntentCurrentCompany ||
+                                                                  field.Intent == answers::IntentCurrentTitle));
+    if (asked && (place > 0 || asked->IsPlace || !his)) {
+      ofEntry = ofEntry || !field.Intent.empty();
+      field.Intent.clear();
+      field.Key = answers::OwnKey(field.Label);
+    }
+  }
+  // An answer without a company belongs to the latest job.
+  ofEntry = ofEntry || (place > 0 && (kind == Job || kind == School) && field.Intent.empty());
+  if (kind == Language && answers::AskedOfLanguage(control) == answers::OfLanguage::Level) {
+    field.Intent = answers::IntentLanguageLevel;
+    const auto& spoken = known.Profile().Languages;
+    if (place < spoken.size() && text::isBlank(spoken[place].Level))
+      field.Label = fmt::format("{}: {}", spoken[place].Name, field.Label);
+  }
+  const std::string name = ofEntry ? nameOf(known.Profile(), *control.About) : "";
+  if (name.empty()) return field;
+  const std::string whole = fmt::format("{}: {}", name, field.Label);
+  if (field.Statement == field.Label) field.Statement = whole;
+  field.Label = whole;
+  field.Key = answers::OwnKey(field.Label);
+  return field;
+}
+
 FieldResult FillerState::describe(const Filler& filler, const Control& control) const {
   // Questions about other people never get the candidate's own data, whatever the field is called.
   if (Neighbours.Others.contains(answers::CleanLabel(control.Label))) {
@@ -103,43 +141,7 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
     field.Intent = Neighbours.LastNameApart ? answers::IntentFirstName : answers::IntentLastName;
   if (Neighbours.PhoneParts.contains(control.ID)) field.Intent = answers::IntentPhone;
   if (control.ID == Neighbours.ResumePlace) field.Intent = answers::IntentResume;
-  // Answers about an earlier job or its place aren't about the present job or his home. The company's phone number
-  // isn't his, and the day on which he began there isn't a notice period.
-  using enum answers::EntryKind;
-  // His present pay is the same in the block of his present job as anywhere else.
-  const bool now = control.About == answers::Entry{Job, 0} && field.Intent == answers::IntentCurrentSalary;
-  bool ofEntry = !now && hasAnswerOfItsOwn(Answers.Known(), control);
-  if (!now && control.About && (control.About->Kind == Job || control.About->Kind == Certificate)) {
-    const auto asked = Answers.Known().AskedOfHistory(control);
-    const bool his = asked && asked->Kind == Job &&
-                     (asked->Part.empty() ? !isAboutContact(field)
-                                          : asked->Identifies && (field.Intent == answers::IntentCurrentCompany ||
-                                                                  field.Intent == answers::IntentCurrentTitle));
-    if (asked && (control.About->Place > 0 || asked->IsPlace || !his)) {
-      ofEntry = ofEntry || !field.Intent.empty();
-      field.Intent.clear();
-      field.Key = answers::OwnKey(field.Label);
-    }
-  }
-  // An answer without a company belongs to the latest job.
-  const bool earlier =
-      control.About && control.About->Place > 0 && (control.About->Kind == Job || control.About->Kind == School);
-  ofEntry = ofEntry || (earlier && field.Intent.empty());
-  const bool language = control.About && control.About->Kind == Language;
-  if (language && answers::AskedOfLanguage(control) == answers::OfLanguage::Level) {
-    field.Intent = answers::IntentLanguageLevel;
-    const auto& spoken = Answers.Known().Profile().Languages;
-    if (control.About->Place < spoken.size() && text::isBlank(spoken[control.About->Place].Level))
-      field.Label = fmt::format("{}: {}", spoken[control.About->Place].Name, field.Label);
-  }
-  if (ofEntry)
-    if (const std::string name = nameOf(Answers.Known().Profile(), *control.About); !name.empty()) {
-      const std::string whole = fmt::format("{}: {}", name, field.Label);
-      if (field.Statement == field.Label) field.Statement = whole;
-      field.Label = whole;
-      field.Key = answers::OwnKey(field.Label);
-    }
-  return field;
+  return control.About ? inEntry(Answers.Known(), control, std::move(field)) : field;
 }
 
 }  // namespace quillon::forms

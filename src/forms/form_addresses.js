@@ -1,6 +1,6 @@
 /**
- * The addresses of the documents in which the form's fields stand, or what it asks without any. One without an address
- * of its own has that of the page around it.
+ * The addresses of the documents that contain the form's fields and questions. A frame without an address has that of
+ * its page.
  * @param {string} rootSelector
  */
 rootSelector => {

@@ -1,6 +1,6 @@
 /**
- * What stands right beside a text with a format and is nothing but buttons, with no words between: many a page calls it
- * nothing. Words on them could answer a question, unless the text has no other.
+ * The tools beside an editor for formatted text: boxes that contain only buttons. Buttons with texts don't count if
+ * they may be the options of another question.
  * @param {Element} editor
  */
 function toolsBeside(editor) {
@@ -22,9 +22,9 @@ function toolsBeside(editor) {
   return [];
 }
 
-/** The fields of a form, and what holds them. @param {Element} root @param {Marks} marked */
+/** Finds the fields of a form and the boxes around them. @param {Element} root @param {Marks} marked */
 function fieldsBelow(root, marked) {
-  /** How many fields stand in each element. What only carries the value of a drawn one is none. @type {Map<Element, number>} */
+  /** The number of fields in each element, without hidden ones that only store the value of a drawn one. @type {Map<Element, number>} */
   const held = new Map();
   const count = (/** @type {Element} */ field) => {
     for (let at = /** @type {Element | null} */ (field); at; at = up(at)) held.set(at, (held.get(at) || 0) + 1);
@@ -61,9 +61,9 @@ function fieldsBelow(root, marked) {
     return beside && !holdsField(part) && readIn(part) === readIn(bar) ? [part] : [];
   });
   const tools = [...bars, ...deepAll(root, EDITORS).filter(rendered).flatMap(toolsBeside)];
-  /** Whether it is a tool of a text. @param {Element} element */
+  /** Whether an element is a tool of an editor. @param {Element} element */
   const isTool = element => tools.some(part => around(part, element));
-  /** The largest box around a field that holds no other one. @param {Element} field */
+  /** The largest box around a field without another field. @param {Element} field */
   const ownBox = field => {
     let box = field;
     for (let outer = up(box); outer && outer !== root && fieldsIn(outer) === 1; outer = up(outer)) box = outer;

@@ -34,11 +34,49 @@ bool isTold(const FieldResult& field) {
 }
 bool isOpen(const FieldResult& field) { return (field.HasTrouble() || field.NeedsReview) && !field.IsQuietBlank(); }
 
+// What becomes of a record when a submit goes on with its form. A step that was left can't be changed any more.
+enum class Next { Keep, AskAgain, BeginAnew };
+
+// `left`: its step was left. `same`: he gives the same answer now. `shown`: the page still asks the question.
+Next nextFor(const FieldResult& field, bool left, bool same, bool shown) {
+  const bool open = isOpen(field);
+  if (left) return !same || (open && (field.HasTrouble() || text::isBlank(field.Value))) ? Next::BeginAnew : Next::Keep;
+  if (same && !field.HasTrouble() && field.Source != "skipped") return Next::Keep;
+  // A question may be in a part of the form that was closed since.
+  return shown || (same && !open) ? Next::AskAgain : Next::BeginAnew;
+}
+// The same for records without a control. `made`: for a question that only a person can answer, which is named again.
+Next nextWithoutControl(const FieldResult& field, bool left, bool made) {
+  if (isOpen(field)) return left ? Next::BeginAnew : Next::AskAgain;
+  return made && !left ? Next::AskAgain : Next::Keep;
+}
+
+// All questions so far, by the places of their records.
+std::map<size_t, Control> askedSoFar(const FillerState& state) {
+  std::map<size_t, Control> asked = state.Left;
+  for (const Control& control : state.Seen)
+    if (const auto place = state.Records.InStep(control.ID)) asked.insert_or_assign(*place, control);
+  return asked;
+}
+
+// Reads his answers anew, and returns the places of the questions to which he gives another one now.
+std::set<size_t> answerAnew(const Filler& filler, FillerState& state, const std::map<size_t, Control>& asked) {
+  std::map<size_t, answers::Value> before;
+  for (const auto& [place, control] : asked) before[place] = filler.Want(filler.Fields[place], control);
+  state.Answers = answersFor(filler.Run);
+  std::set<size_t> changed;
+  for (const auto& [place, control] : asked) {
+    const answers::Value now = filler.Want(filler.Fields[place], control);
+    const bool same = now.Text == before[place].Text || (now.Loose && text::isBlank(filler.Fields[place].Value));
+    if (!same) changed.insert(place);
+  }
+  return changed;
+}
+
 }  // namespace
 
 void leaveStep(FillerState& state) {
-  for (const Control& control : state.Seen)
-    if (const auto place = state.Records.InStep(control.ID)) state.Left.insert_or_assign(*place, control);
+  state.Left = askedSoFar(state);
   state.Seen.clear();
 }
 
@@ -60,54 +98,36 @@ bool Filler::GoOn() {
   if (state.History.Stuck || !shown || !isAsLeft(state.Seen, *shown)) return false;
 
   const size_t start = state.Records.StepStart();
-  std::map<size_t, Control> asked = state.Left;
-  for (const Control& control : state.Seen)
-    if (const auto place = state.Records.InStep(control.ID)) asked.insert_or_assign(*place, control);
+  const std::map<size_t, Control> asked = askedSoFar(state);
   state.Records.BeginStep(Fields.size());  // all records so far belong to earlier steps
-  const auto known = [&] {
-    std::map<size_t, answers::Value> values;
-    for (const auto& [place, control] : asked) values[place] = Want(Fields[place], control);
-    return values;
-  };
-  const auto before = known();
   const profile::Profile earlier = Known().Profile();
-  state.Answers = answersFor(Run);
-  const auto now = known();
+  const std::set<size_t> changed = answerAnew(*this, state, asked);
 
-  const auto isShown = [&](const Control& control) {
-    return std::ranges::find(*shown, control.ID, &Control::ID) != shown->end();
-  };
   bool gone = false;  // the page was given an answer to a question that it no longer asks
   for (size_t place = 0; place < Fields.size(); ++place) {
     FieldResult& field = Fields[place];
-    const auto control = asked.find(place);
-    if (control == asked.end()) {
-      if (place < start && isOpen(field)) return false;
-      if (place < start && !isToldAhead(*this, state, Control(), field)) state.ToldAhead.erase(place);
-      // notes, and questions that only a person can answer
-      const bool made = state.Records.At(place).Control.empty() && field.FieldType != "note";
-      if (place >= start && !isOpen(field) && !made)
-        state.Stands.push_back({.Field = field, .Kept = state.Records.At(place)});
+    const bool left = place < start;
+    std::optional<Control> control;
+    Next next = Next::Keep;
+    if (const auto found = asked.find(place); found != asked.end()) {
+      control = found->second;
+      const bool isShown = std::ranges::find(*shown, control->ID, &Control::ID) != shown->end();
+      next = nextFor(field, left, !changed.contains(place), isShown);
+    } else {
+      next = nextWithoutControl(field, left, state.Records.At(place).Control.empty() && field.FieldType != "note");
       gone = gone || (isTold(field) && !isOpen(field));
-      continue;
     }
-    const answers::Value& value = now.at(place);
-    const bool same = value.Text == before.at(place).Text || (value.Loose && text::isBlank(field.Value));
-    if (place < start && (!same || (isOpen(field) && (field.HasTrouble() || text::isBlank(field.Value))))) return false;
-    if (place >= start && (!same || field.HasTrouble() || field.Source == "skipped")) {  // the question is asked again
-      // A question may be in a part of the form that was closed since.
-      if (!isShown(control->second) && (!same || isOpen(field))) return false;
-      continue;
-    }
-    if (field.Source != "site") {
+    if (next == Next::BeginAnew) return false;
+    if (next == Next::AskAgain) continue;
+    if (control && field.Source != "site") {
       state.Answers.Begin(field);
-      (void)Want(field, control->second);
+      (void)Want(field, *control);
       field.NeedsReview = false;  // he has checked it since
       state.Answers.Finish(field);
     }
-    if (place >= start)
-      state.Stands.push_back({field, control->second, state.Records.At(place)});
-    else if (!isToldAhead(*this, state, control->second, field))
+    if (!left)
+      state.Stands.push_back({field, control, state.Records.At(place)});
+    else if (!isToldAhead(*this, state, control.value_or(Control()), field))
       state.ToldAhead.erase(place);
   }
   if (gone && !saysMore(Known().Profile(), earlier)) return false;

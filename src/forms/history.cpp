@@ -10,6 +10,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "forms/files_internal.h"
 #include "forms/form_maps.h"
 #include "forms/history_internal.h"
 #include "judge/form_texts.h"
@@ -175,62 +176,79 @@ bool asksAgain(const Filler& filler, const Control& control, const std::vector<C
          });
 }
 
-std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& begun, std::vector<Control>& controls) {
-  std::vector<Block> blocks;
-  const auto latest = answers::JobsLatestFirst(filler.Known().Profile());
-  const bool presentApart = !latest.empty() && latest.front()->Current && asksOfPresentJob(controls);
-  bool open = false;
-  std::set<std::string_view> named;  // the questions of the last block
-  std::vector<Control*> between;
-  const auto close = [&] {
-    for (Control* const behind : between)
-      if (asksAgain(filler, *behind, controls)) blocks.back().Others.push_back(behind);
-    between.clear();
-  };
-  for (Control& control : controls) {
-    const auto asked = filler.Known().AskedOfHistory(control);
-    const bool others = asked && asked->Kind == EntryKind::Certificate && !begun.contains(EntryKind::Certificate);
-    if (!asked || others) {
-      close();
-      open = false;
-      continue;
-    }
-    // "May we contact your present employer?" stands behind all jobs.
-    if (asked->OfEach && namesPresentJob(control.Label)) continue;
-    if (asked->Part.empty()) {
-      if (open && blocks.back().About.Kind == asked->Kind) between.push_back(&control);
-      continue;
+// Divides the questions about his jobs, schools and the like into blocks, one for each entry.
+class Dividing {
+ public:
+  Dividing(const Filler& filler, const std::vector<Control>& controls) : filler_(filler), controls_(controls) {
+    const auto latest = answers::JobsLatestFirst(filler.Known().Profile());
+    presentApart_ = !latest.empty() && latest.front()->Current && asksOfPresentJob(controls);
+  }
+  void Add(Control& control, const answers::OfHistory& asked) {
+    if (asked.Part.empty()) {
+      if (open_ && blocks_.back().About.Kind == asked.Kind) between_.push_back(&control);
+      return;
     }
     static const Pattern numbers(R"(\d+)");
     const std::string question =
-        fmt::format("{} {}", asked->Part,
+        fmt::format("{} {}", asked.Part,
                     text::trim(numbers.replaceAll(answers::Normalize(answers::WithoutSchoolKind(control.Label)), "")));
-    const bool same = open && blocks.back().First == question;
-    const bool again = open && named.contains(asked->Part);
-    if (!open || blocks.back().About.Kind != asked->Kind || same || again) {
-      // The same question with other words below another heading: "Present employer", followed by a list of his jobs.
-      const bool elsewhere = !blocks.empty() && blocks.back().About.Kind == asked->Kind &&
-                             blocks.back().First != question && named.contains(asked->Part) &&
-                             blocks.back().Asked.back()->Heading != control.Heading;
-      close();
-      named.clear();
-      blocks.push_back(
-          {.About = {.Kind = asked->Kind},
-           .First = question,
-           .Begins = elsewhere && !leavesOutLatest(control.Heading),
-           .Earlier = presentApart && asked->Kind == EntryKind::Job &&
-                      (leavesOutLatest(control.Heading) || leavesOutLatest(control.Over)),
-           .Latest = asked->Kind == EntryKind::Job && (asksForLatest(control.Heading) || asksForLatest(control.Over))});
-    }
-    open = true;
-    if (asked->Identifies) named.insert(asked->Part);
-    Block& block = blocks.back();
-    block.Others.insert(block.Others.end(), between.begin(), between.end());
-    between.clear();
+    if (!open_ || blocks_.back().About.Kind != asked.Kind || blocks_.back().First == question ||
+        named_.contains(asked.Part))
+      begin(control, asked, question);
+    if (asked.Identifies) named_.insert(asked.Part);
+    Block& block = blocks_.back();
+    block.Others.insert(block.Others.end(), between_.begin(), between_.end());
+    between_.clear();
     block.Asked.push_back(&control);
     block.Text += control.Value + "\n";
   }
-  close();
+  void Close() {  // what follows is about something else
+    for (Control* const behind : between_)
+      if (asksAgain(filler_, *behind, controls_)) blocks_.back().Others.push_back(behind);
+    between_.clear();
+    open_ = false;
+  }
+  std::vector<Block> Take() {
+    Close();
+    return std::move(blocks_);
+  }
+
+ private:
+  void begin(const Control& control, const answers::OfHistory& asked, const std::string& question) {
+    // The same question with other words below another heading: "Present employer", followed by a list of his jobs.
+    const bool elsewhere = !blocks_.empty() && blocks_.back().About.Kind == asked.Kind &&
+                           blocks_.back().First != question && named_.contains(asked.Part) &&
+                           blocks_.back().Asked.back()->Heading != control.Heading;
+    Close();
+    open_ = true;
+    named_.clear();
+    const bool job = asked.Kind == EntryKind::Job;
+    const bool earlier = leavesOutLatest(control.Heading) || leavesOutLatest(control.Over);
+    blocks_.push_back({.About = {.Kind = asked.Kind},
+                       .First = question,
+                       .Begins = elsewhere && !leavesOutLatest(control.Heading),
+                       .Earlier = presentApart_ && job && earlier,
+                       .Latest = job && (asksForLatest(control.Heading) || asksForLatest(control.Over))});
+  }
+
+  const Filler& filler_;
+  const std::vector<Control>& controls_;
+  bool presentApart_ = false, open_ = false;
+  std::vector<Block> blocks_;
+  std::set<std::string_view> named_;  // the questions of the last block
+  std::vector<Control*> between_;     // questions that may belong to the last block or to the next one
+};
+
+std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& begun, std::vector<Control>& controls) {
+  Dividing form(filler, controls);
+  for (Control& control : controls) {
+    const auto asked = filler.Known().AskedOfHistory(control);
+    if (!asked || (asked->Kind == EntryKind::Certificate && !begun.contains(EntryKind::Certificate))) form.Close();
+    // "May we contact your present employer?" stands behind all jobs.
+    else if (!asked->OfEach || !namesPresentJob(control.Label))
+      form.Add(control, *asked);
+  }
+  std::vector<Block> blocks = form.Take();
   // If a block asks whether he still works there, the one before it was only about his present occupation.
   for (size_t i = 1; i < blocks.size(); ++i)
     blocks[i].Begins |= blocks[i].About.Kind == blocks[i - 1].About.Kind && asksWhetherItGoesOn(filler, blocks[i]) &&
@@ -497,12 +515,18 @@ static const Pattern& offersAnother() {
   return offers;
 }
 
-answers::Value anotherEntry(const Filler& filler, const FillerState& state, const Control& control) {
+// The answer to that depends on the entries that the form already has.
+static answers::Value anotherEntry(const Filler& filler, const FillerState& state, const Control& control) {
   const auto asked = control.Options.size() == 2 ? offersAnother().find(control.Label) : std::nullopt;
   const auto kind = asked ? answers::HistoryNamed((*asked)[1]) : std::nullopt;
   if (!kind) return {};
   const bool more = firstFree(*kind, historyThere(state.History)).Place < countOf(*kind, filler.Known().Profile());
   return {.Text = more ? "Yes" : "No", .Source = "profile"};
+}
+
+answers::Value ofWhatItGets(const Filler& filler, const FillerState& state, const Control& control) {
+  const answers::Value more = anotherEntry(filler, state, control);
+  return more ? more : kindOfPaper(filler, state, control);
 }
 
 // The entries that a page shows again with his answers because it has refused the step.

@@ -14,6 +14,11 @@ size_t countOf(answers::EntryKind kind, const profile::Profile& profile);
 // The first entry that isn't taken. When all are, it is the number after his last one.
 answers::Entry firstFree(answers::EntryKind kind, const std::set<answers::Entry>& taken);
 
+// When a step is left, its entries count as saved.
+void keepEntries(Filler& filler, FillerState& state);
+// Saves the entry that was written, or begins the next one. False when there is nothing to do.
+bool nextEntry(Filler& filler, FillerState& state, const std::vector<Control>& controls);
+
 // Gives the fields of entries a clear heading where the page's own doesn't tell the kind: "Work history & education",
 // "Your story so far".
 void nameEntries(const Filler& filler, std::vector<Control>& controls);

@@ -11,7 +11,7 @@ ids => {
   const sheets = [...document.adoptedStyleSheets]; // a copy, because the page's own list changes
 
   const notices = cookieNotices(); // these are left to the user, and don't hide the form permanently
-  /** Whether it belongs to a bar that stays in the window: then the page ends behind it. @param {Element} element */
+  /** Whether an element belongs to a bar that stays visible while the page is scrolled. @param {Element} element */
   const isBar = element => {
     for (let at = /** @type {Element | null} */ (element); at; at = drawnIn(at))
       if (/fixed|sticky/.test(styleOf(at).position)) return at.getBoundingClientRect().height < innerHeight / 2;
@@ -27,7 +27,7 @@ ids => {
     const [, , , alpha = '1'] = /** @type {string[]} */ (style.backgroundColor.match(/[\d.]+/g) || ['0', '0', '0', '0']);
     return Number(alpha) > 0.5;
   };
-  /** Whether an element is the field's own label, which lies in it until one writes: a click on it leads there. @param {any} field @param {Element} element */
+  /** Whether an element is the field's own label, which many pages draw inside of the blank field. @param {any} field @param {Element} element */
   const isItsLabel = (field, element) => textOf(element) !== '' && [...(field.labels || [])].some(label => around(label, element));
   /** @param {Element} field @param {number} x @param {number} y */
   const showsAt = (field, x, y) => {

@@ -1,6 +1,5 @@
 /**
- * What a page tells outside of its fields, and of the entries that it has: the words of each box which asks nothing, and
- * which can be changed or taken away.
+ * The whole text of the form, and the text of each entry in it that can be changed or deleted.
  * @param {string} rootSelector
  */
 rootSelector => {

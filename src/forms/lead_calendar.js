@@ -63,7 +63,12 @@
   const head = inside.find(
     part => clickable(part) && !part.firstElementChild && /(19|20)\d\d/.test(textOf(part)) && !/^(option|select)$/.test(part.localName),
   );
-  /** What leads to another month, or `far` to another year: by its sign or name, else by its place beside the heading. @param {boolean} back @param {boolean} far */
+  /**
+   * The arrow that leads to another month or, with `far`, to another year. It is recognised by its sign or name, or
+   * else by its place beside the heading.
+   * @param {boolean} back
+   * @param {boolean} far
+   */
   const arrow = (back, far) => {
     const told = (/** @type {Element} */ part) =>
       ['aria-label', 'title', 'class', 'data-direction'].map(name => part.getAttribute(name) || '').join(' ');

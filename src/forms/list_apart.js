@@ -1,5 +1,5 @@
 /**
- * Sets the open list of a field apart, which hangs over the page: it is no question of the form, even while it stays open.
+ * Marks the open pop-up of a list, so that it isn't read as a question of the form while it stays open.
  * @param {string} id of the field
  * @param {string} choice one of the list's
  */

@@ -18,7 +18,7 @@
   const asksForMore = /(at least|or more|more|min(imum)?|pelo menos|no m[íi]nimo|al menos|mindestens|au moins|minstens|almeno|\d) (\p{L}+ |\d+ )?(characters?|letters?|caracteres|letras|zeichen|buchstaben|caract[èe]res|lettres|tekens|caratteri|lettere)(?!\p{L})/iu;
   const isSaid = (/** @type {string} */ text) => says.test(text) || (text.length < 80 && asksForMore.test(text));
   const taken = control && !selector ? chosenPieces(control) : [];
-  /** Whether it is a choice of a list that stands in the form itself. @param {Element} option */
+  /** Whether an option belongs to a question in the form that is always visible. @param {Element} option */
   const isOthers = option => {
     const question = nearest(option, '[data-ql-of]');
     return question !== null && question.getAttribute('data-ql-of') !== id && !(control && around(question, control));
@@ -61,7 +61,7 @@
         (!part.matches('label') || /** @type {any} */ (part).control?.matches('[type=radio], [type=checkbox]')),
     );
   }
-  /** Whether a box hangs over the page beside the control. @param {HTMLElement} part */
+  /** Whether a box is a pop-up beside the control. @param {HTMLElement} part */
   const hangs = part => {
     if (!control || around(part, control) || !seen(part)) return false;
     if (cameUp(control, part)) return true; // the list opens in the control's place or right there

@@ -10,14 +10,19 @@ function markLists(root) {
   const givesFile = (/** @type {Element} */ part) =>
     !part.matches('[aria-haspopup=listbox], [role=combobox]') &&
     deepAll(root, '[type=file]').some(field => around(once('stand-in', /** @type {HTMLElement} */ (field), standIn) || field, part));
-  /** Whether it opens a list and shows an answer already: an arrow stands at its end, and it is drawn like a field below a question. @param {HTMLElement} part @param {string} text */
+  /**
+   * Whether an element is a list that already shows an answer: it has an arrow at its end, and looks like a field below
+   * a question.
+   * @param {HTMLElement} part
+   * @param {string} text
+   */
   const showsAnswer = (part, text) => {
     if ([...part.children].some(child => /^[⌄˅▾▿▼⏷]$/u.test(textOf(child)))) return true;
     const isField = text !== '' && part.getBoundingClientRect().width > 100 && hasEdge(part) && isNamed(part) && !ADDS_MORE.test(text) && !nearest(part, AROUND);
     return isField && (arrowIn(part) === 'down' || once('arrow down', part, hasArrowDown)) && !foldedBy(part);
   };
   const blank = /^\W*(none|nenhum[ao]?|ningun[ao]|keine?|aucune?)\W*$/i;
-  /** Whether a label stands over it, or right before it, that is no other field's. @param {any} part */
+  /** Whether an element has a label of its own above or before it. @param {any} part */
   const isNamed = part => {
     if (part.labels?.length) return true;
     for (let box = part, level = 0; box && box !== root && level < 4 && !deepAll(box, FIELDS).some(usable); box = up(box), ++level)

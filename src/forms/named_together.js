@@ -29,7 +29,7 @@ function tellHeadings(root, found, questions) {
     while (textOf(line) === text && line !== root && up(line)) line = /** @type {Element} */ (up(line)); // "<p><strong>Education</strong></p>"
     return !aside && Number(styleOf(part).fontWeight) >= 600 && deepAll(line, '[data-ql-id]').length > 1;
   };
-  /** Whether a box that is drawn apart, with several fields in it, begins with these few words: "Phones (1)", over "Type" and "Number". @param {Element} part */
+  /** Whether a text is the title of a framed box with several fields: "Phones (1)" above "Type" and "Number". @param {Element} part */
   const isTitle = part => {
     const text = textOf(part), box = up(part);
     if (!box || box === root || !/^\p{L}.{0,30}[\p{L})]$/u.test(text) || text.split(' ').length > 4 || asked.has(text) || childrenOf(box).find(one => textOf(one) !== '') !== part) return false;
@@ -37,10 +37,10 @@ function tellHeadings(root, found, questions) {
     return isApart && deepAll(box, '[data-ql-id]').length > 1 && !nearest(part, 'label, button, a, [data-ql-of]');
   };
   const told = new Map(found.map(({at, control}) => [at, control]));
-  /** Whether it stands in the field itself, as over the parts of a day. @param {Element} part */
+  /** Whether a text is inside of the field itself, such as those above the parts of a date. @param {Element} part */
   const isWithin = part => told.has(/** @type {Element} */ (nearest(part, '[data-ql-id]')));
   const parts = deepAll(root, `${headings}, b, strong, p, li, div, [data-ql-id]`);
-  /** Whether a heading only names the one field below it, or asks for one of some choices. @param {number} i */
+  /** Whether a heading is only the label of the one field below it. @param {number} i */
   const namesOne = i => {
     const rest = parts.slice(i + 1), end = rest.findIndex(part => part.matches(headings) && textOf(part) !== '');
     const [first, ...others] = (end < 0 ? rest : rest.slice(0, end)).flatMap(part => told.get(part) || []);
@@ -66,7 +66,8 @@ function tellHeadings(root, found, questions) {
 }
 
 /**
- * "How many years have you worked in …", over rows that say "sales" and "purchasing".
+ * Completes questions that begin above several rows: "How many years have you worked in …" above "sales" and
+ * "purchasing".
  * @param {any[]} all
  */
 function nameUnfinished(all) {
@@ -82,7 +83,8 @@ function nameUnfinished(all) {
 }
 
 /**
- * "Having read the notice, the applicant", over two questions of which each ends the sentence: "agrees to …; doesn't agree".
+ * Completes sentences that begin above several questions: "Having read the notice, the applicant" above "agrees to …"
+ * and "authorises …".
  * @param {any[]} all
  * @param {Map<any, string>} lines what stands right before them
  */
@@ -98,7 +100,7 @@ function nameSentences(all, lines) {
   }
 }
 
-/** A list of years without words of its own belongs to the month before it. @param {Found[]} found */
+/** Names a list of years without a label after the month before it. @param {Found[]} found */
 function nameYears(found) {
   const offers = (/** @type {any} */ control, /** @type {(text: string) => boolean} */ fits) =>
     control.kind === 'select' && control.options.length > 11 && control.options.every((/** @type {{label: string}} */ option) => fits(option.label));
@@ -110,7 +112,7 @@ function nameYears(found) {
   });
 }
 
-/** "Period: [MM/YYYY] – [MM/YYYY]": of two dates behind the same words one is the first, and the other the last. @param {Found[]} found */
+/** Names two dates behind one label "From" and "To": "Period: [MM/YYYY] – [MM/YYYY]". @param {Found[]} found */
 function namePeriods(found) {
   const isDate = (/** @type {Found | undefined} */ one) => one?.control.kind === 'text' && (/^(date|month|day|calendar|parts)$/.test(one.control.type) || DATE_SHAPE.test(one.control.placeholder));
   const isNext = (/** @type {Found | undefined} */ one, /** @type {Found | undefined} */ next) => {
@@ -129,7 +131,7 @@ function namePeriods(found) {
   });
 }
 
-/** What a text names if it names as many things: "Street / No.", "Name (first, last)". @param {string} text @param {number} count */
+/** The parts of a label that names `count` things: "Street / No.", "Name (first, last)". @param {string} text @param {number} count */
 function partsNamed(text, count) {
   const ends = /^[^\p{L}\p{N}]+|[^\p{L}\p{N}.)]+$/gu;
   const [, outer = text, inner = ''] = /^(.*)\((.*)\)\W*$/.exec(text) || [];
@@ -144,8 +146,7 @@ function partsNamed(text, count) {
 }
 
 /**
- * "Street / No." over several fields names one after the other, whichever of them it is tied to, also where each shows its own
- * part.
+ * Divides a label such as "Street / No." among the fields below it, whichever of them it is connected to.
  * @param {Found[]} found
  * @param {(label: string) => boolean} isLacking whether many haven't such a part
  */
@@ -155,7 +156,7 @@ function nameParts(found, isLacking) {
   const writes = (/** @type {Found} */ {control}) => /^(text|select|combobox)$/.test(control.kind);
   // otherwise it is a number in groups
   const isWhole = (/** @type {Found} */ {control}) => !control.maxLength || control.maxLength > 5;
-  /** How many fields, from the first of them on, one label stands over, and which it is tied to. @param {Found[]} rest */
+  /** The number of fields at the beginning of `rest` that share a label, and the field to which it is connected. @param {Found[]} rest */
   const under = rest => {
     const ofOne = rest.findIndex((one, k) => one.named || !isBeside(one, rest[k + 1]));
     const other = /** @type {Found} */ (rest[ofOne]), start = /** @type {Found} */ (rest[0]);
@@ -183,8 +184,7 @@ function nameParts(found, isLacking) {
 }
 
 /**
- * A line without words of its own goes on with the one before it: "Address", and the rest of it below. What stands over those
- * before it as well names none of them.
+ * Names a text field without a label after the one above it, whose answer it continues: "Address", "Address 2".
  * @param {Found[]} found
  */
 function nameLines(found) {
@@ -207,7 +207,7 @@ function nameLines(found) {
 }
 
 /**
- * A field without a text beside it is named by the heading above it, which may stand before the form.
+ * Gives fields without a label the heading above them.
  * @param {any[]} all
  */
 function nameByHeading(all) {
@@ -218,7 +218,7 @@ function nameByHeading(all) {
   }
 }
 
-/** A bare "Date" beside his name at the end of a declaration is the day on which he signs it. @param {any[]} all */
+/** Makes "Date" beside the signature of a declaration the date on which he signs. @param {any[]} all */
 function nameSigning(all) {
   const days = /** @type {[RegExp, string][]} */ ([[/^\W*date\W*$/i, 'Date signed'], [/^\W*data\W*$/i, 'Data da assinatura'], [/^\W*fecha\W*$/i, 'Fecha de la firma']]);
   const lists = /certific(ations|ates|a[cç][oõ]es|aciones)|licen[cs]es|awards|courses|training|education|history|experience/i;
@@ -231,7 +231,7 @@ function nameSigning(all) {
 }
 
 /**
- * "Name" and "Phone" below bold words like "Professional references" are those of somebody else, too.
+ * Marks questions below headings such as "Professional references" as being about somebody else.
  * @param {any[]} all
  * @param {string} outer what stands over the whole form: a dialog may be about something else
  * @param {(heading: string) => string} whose
@@ -245,7 +245,7 @@ function nameOthers(all, outer, whose) {
   }
 }
 
-/** "Or write it here", behind a place for a file, asks for what that one does: either will do. @param {any[]} all */
+/** Names a text field that may be filled in instead of uploading a file: "Or write it here". @param {any[]} all */
 function nameInstead(all) {
   const instead =
     /^\W*(or|ou|oder|o|of|eller|lub|oppure|nebo|tai)(?!\p{L}).*(?<!\p{L})(here|below|ici|ci-dessous|hier|unten|aqu[ií]|abaixo|abajo|qui|qua|h[äe]r|nedan|nedenfor|tu|tutaj|poni[żz]ej|zde)(?!\p{L})/iu;
@@ -257,13 +257,13 @@ function nameInstead(all) {
   });
 }
 
-/** What the form says beside a question, without the other questions: the page may have drawn those in the same box. @param {any} control @param {any[]} all */
+/** The text beside a question without the other questions in the same box. @param {any} control @param {any[]} all */
 function withoutQuestions(control, all) {
   const others = all.filter(({label}) => label !== control.label && /\?\W*$/.test(label) && control.help?.includes(label));
   return others.reduce((help, {label}) => clean(help.replace(label, ' ')), control.help);
 }
 
-/** "Please re-enter" asks for what stands before it. @param {any[]} all */
+/** Completes "Please re-enter" with the label before it. @param {any[]} all */
 function nameRepeated(all) {
   const again =
     /^\W*(please )?(re-?(enter|type)|repeat|confirm|(por favor )?(repita|confirme|redigite)|(bitte )?(wiederholen|best[äa]tigen)|confirmez)( (it|again|bitte))?\W*$/i;
@@ -273,8 +273,8 @@ function nameRepeated(all) {
 }
 
 /**
- * The questions of a form in the order of the page. Each has what only the others around it tell: its heading, a label
- * that several fields share, or the question that it repeats.
+ * The questions of a form in the order of the page, with everything that only the questions around them tell: headings,
+ * shared labels and repeated questions.
  * @param {HTMLElement} root
  * @param {Found[]} found
  * @param {ReturnType<typeof questionsBelow>} questions

@@ -11,14 +11,14 @@ function neededFields(form) {
   const mayStayBlank = new RegExp(`${marked.optional}|${marked.conditional}`, 'i'), free = new RegExp(marked.optional, 'i');
   const freeMark = new RegExp(`(^|\\()\\W*(${marked.optional})\\W*($|\\))`, 'i');
   const skips = fieldsIn(root) < 2 && deepAll(root, 'button, [role=button], a').some(button => SKIPS.test(textOf(button)) && seen(button));
-  /** Whether a question says that nobody has to answer it, itself or by a mark or button beside it. @param {string} words @param {Element} field */
+  /** Whether a question is marked as optional, in its text or beside it. @param {string} words @param {Element} field */
   const isFree = (words, field) => {
     const box = ownBox(field);
     return skips || free.test(words) || (box !== field && ([box, ...deepAll(box, 'span, small, em, i, p, div')].some(part => freeMark.test(readIn(part))) || styledTexts(box).some(text => freeMark.test(text))));
   };
   const wholeText = textOf(root);
   const needsAll = allNeeded.test(wholeText) && !/[*✱]/.test(wholeText);
-  /** Whether a question must be answered because the form wants all that it doesn't mark otherwise. @param {string} label @param {string} beside */
+  /** Whether a question is required because the form says so of all questions, and this one isn't marked otherwise. @param {string} label @param {string} beside */
   const isOneOfAll = (label, beside = '') => needsAll && !lacking.test(label) && !mayStayBlank.test(`${label} ${beside}`);
 
   // Required questions are marked with a star or a word, in their text or right beside it.
@@ -38,7 +38,7 @@ function neededFields(form) {
     }
     return false;
   };
-  /** A question that its field tells screen readers alone, as the page shows it. @param {Element} field @param {Words} label @returns {Words} */
+  /** The visible text of a question whose label is only meant for screen readers. @param {Element} field @param {Words} label @returns {Words} */
   const asShown = (field, label) => {
     const plain = (/** @type {string} */ words) => words.replace(/^[^\p{L}]+|[^\p{L}\p{N}]+$/gu, '');
     for (let at = /** @type {Element | null} */ (field); at && at !== root; at = up(at))
@@ -57,12 +57,12 @@ function neededFields(form) {
         (name === 'data-val-required' && !element.matches('[type=checkbox]')) ||
         (/^data-(validat\w*|rules?|vv-rules)$/.test(name) && /(^|[\s|,;[{'"])required($|[\s|,;\]}'":])/.test(value)),
     );
-  /** What the form's marks leave of the words around them: "Date of birth" of "Date of birth Required". @type {Map<string, string>} */
+  /** Labels without their marks: "Date of birth" for "Date of birth Required". @type {Map<string, string>} */
   const unmarked = new Map(),
     needed = new Set(); // fields that are marked as required by a word
   const atEnd = new RegExp(`\\s*\\(\\W*(${marked.required})\\W*\\)\\W*$`, 'i'),
     freeWord = new RegExp(`^(${marked.optional})$`, 'i');
-  /** Whether a part of a question asks nothing: how many answers it takes, what is wrong with one, a sign, a link to more. @param {Element} part @param {string} words */
+  /** Whether a part of a label isn't the question itself, but a hint, an error message, a sign or a link. @param {Element} part @param {string} words */
   const isAside = (part, words) =>
     (TAKES_SEVERAL.test(words) && words.split(' ').length < 10 && !/\?/.test(words)) ||
     countsLetters(words) ||
@@ -95,7 +95,7 @@ function neededFields(form) {
   const isOfChoice = element =>
     deepAll(up(element) || element, '[type=radio], [type=checkbox]').length === 1 &&
     /(?<!\p{L})(other|specify|outr[oa]s?|otr[oa]s?|especifi\p{L}+|andere[srn]?|sonstige[srn]?|autres?|pr[ée]cise[rz]|altr[oi]|specificare|anders|namelijk|annat|andet|annet|inn[ey])(?!\p{L})/iu.test(ownLabel(element).text);
-  /** Whether a star over several fields is meant for this one: none of them has its own. @param {Element} element */
+  /** Whether the star above several fields also holds for this one, because none of them has its own. @param {Element} element */
   const isStarredOver = element => {
     const name = /^\W*((full|your) )?(name|nome( completo)?|nombre|nom( complet)?|naam|namn|navn|nimi|imi[ęe]( i nazwisko)?|jm[ée]no)\W*$/i,
       title = /^\W*(akad\p{L}*\P{L}+)?(tit(el|le|re|olo|u[lł])|t[íi]tulo|tytu[łl]|tittel)\W*$/iu;
@@ -134,7 +134,7 @@ function neededFields(form) {
   };
   // If the page shows no marks, only the browser knows what is required. It doesn't know that for drawn fields.
   const showsMarks = /[*✱]/.test(wholeText) || needed.size > 0 || deepAll(root, 'label, legend').some(isStarred);
-  /** What stands over a field and others together, or before them. @param {Element} element */
+  /** The text above or before a field and its neighbours. @param {Element} element */
   const over = element => withoutMarks(wordsOver(element).text || beforeRow(element).text);
 
   return {...form, showsMarks, isFree, isOneOfAll, isLacking: (/** @type {string} */ label) => lacking.test(label), isStarred, isRequired, withoutMarks, over};

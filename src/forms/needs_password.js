@@ -13,12 +13,12 @@ rootSelector => {
   };
   const fields = /** @type {HTMLInputElement[]} */ (deepAll(root, FIELDS).filter(usable));
   const isPassword = (/** @type {Element} */ field) => field.matches('[type=password]');
-  /** Whether it marks others beside this one. @param {HTMLInputElement} password */
+  /** Whether the form marks other fields as required. @param {HTMLInputElement} password */
   const marksOthers = password => fields.some(field => !isPassword(field) && field.form === password.form && needed(field));
 
   const free = new RegExp(MARKS.optional, 'i');
   const account = /account|profile?\b|konto|cuenta|\bconta\b|compte|cadastr|regist|passwor|\bsenha|contrase|mot de passe|wachtwoord|has[łl]o/i;
-  /** Whether he can take it back. @param {HTMLInputElement} choice */
+  /** Whether the offer of an account is ticked and can be unticked. @param {HTMLInputElement} choice */
   const isChosen = choice => choice.matches('[type=checkbox]') && choice.checked && !choice.required && account.test(ownLabel(choice).text);
   const isOffered = (/** @type {Element} */ password) => {
     let box = /** @type {Element} */ (password);

@@ -4,8 +4,12 @@
 #include "answers/options.h"
 #include "answers/statements.h"
 #include "base/text.h"
+#include "forms/amounts_internal.h"
 #include "forms/combobox_internal.h"
+#include "forms/files_internal.h"
+#include "forms/phones_internal.h"
 #include "forms/step_internal.h"
+#include "forms/texts_internal.h"
 
 namespace quillon::forms {
 namespace {

@@ -1,6 +1,6 @@
 // Calendars that are always visible in the form: the day on which one clicks is the answer.
 
-/** The whole calendar around the days of a month: its heading, and what leads to other months. @param {HTMLElement} days */
+/** The whole calendar around the days of a month, with its heading and arrows. @param {HTMLElement} days */
 function calendarAround(days) {
   const isHeaded = (/** @type {Element} */ box) => {
     const {month, year} = monthAndYear(wordsOfCalendar(box));
@@ -26,7 +26,7 @@ function calendarsBelow(root) {
 }
 
 /**
- * Asks for a day in each that was there before anybody came to a field.
+ * Adds a question for each calendar that is always visible.
  * @param {HTMLElement[]} calendars
  * @param {Element} root
  * @param {ReturnType<typeof questionsBelow>} questions

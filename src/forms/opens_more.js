@@ -1,11 +1,11 @@
 /**
- * Which of these choices of a drawn list open further ones, and what is clicked for that: an arrow before their words unfolds
- * them where they stand, and with one behind it a choice itself opens another list.
+ * The options of a drawn list that open further ones, and what to click for that. With an arrow before its text, an
+ * option unfolds in place; with one behind it, it opens another list.
  * @param {string[]} ids
  * @returns {{id: string, click: string, unfolds: boolean}[]}
  */
 ids => {
-  /** The line of a choice, with what stands beside its words. @param {HTMLElement} option */
+  /** The whole row of an option. @param {HTMLElement} option */
   const rowOf = option => {
     const {height} = option.getBoundingClientRect();
     let row = option;

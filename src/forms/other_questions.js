@@ -39,7 +39,7 @@
 
   const own = recorded.map(byId).filter(field => field !== null);
   const labelOfField = (/** @type {HTMLInputElement} */ field) => (field.type === 'radio' ? context(field) : fieldLabel(field));
-  /** Whether somebody meets the question: what is drawn for its field may be all that shows, below its words. @param {HTMLInputElement} field */
+  /** Whether a question is visible, even if its real field isn't. @param {HTMLInputElement} field */
   const isAsked = field => seen(field) || labelOfField(field).from.some(seen);
   const groups = new Set();
   const blank = /** @type {HTMLInputElement[]} */ (deepAll(root, 'input:not([type=file]), select, textarea'))

@@ -10,6 +10,7 @@
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
+#include "forms/files_internal.h"
 #include "forms/step_internal.h"
 #include "judge/form_texts.h"
 

@@ -1,6 +1,5 @@
 /**
- * Elements of the page's own that hold no field which scripts could see: they can't look into them, or the element is the
- * field itself.
+ * Custom elements without a field that scripts can see: their contents are closed, or the element itself is the field.
  * @param {string} rootSelector
  */
 rootSelector => {

@@ -1,7 +1,7 @@
-/** What the fields of a form are named by themselves. @param {ReturnType<typeof fieldsBelow>} form */
+/** Finds the names that fields have in their own attributes and connected labels. @param {ReturnType<typeof fieldsBelow>} form */
 function ownLabels(form) {
   const {root, says, fieldsIn} = form;
-  /** What is tied to a field, or to the element of the page's own in which it is the only one. @returns {HTMLElement[]} */
+  /** The labels that are connected to a field, or to the custom element in which it is the only one. @returns {HTMLElement[]} */
   const labelsOf = (/** @type {any} */ element) => {
     const {host} = element.getRootNode();
     const tied = /** @type {HTMLElement[]} */ ([...(element.labels || [])]);
@@ -21,8 +21,8 @@ function ownLabels(form) {
   };
 
   /**
-   * The names of an element without those that tell the answer of a list: they stand in its frame, and had no words before, or
-   * only asked for a choice.
+   * The names of an element without those that contain a list's answer: these are in its frame, and were blank or a
+   * prompt at first.
    * @param {Element} element
    * @param {Element[]} names
    */
@@ -37,7 +37,7 @@ function ownLabels(form) {
     const first_ = (element.getAttribute('data-ql-names') || '').split(' ');
     return names.filter(name => !said.includes(name.id) || first_.includes(name.id));
   };
-  /** The elements that name another one. What stands in a field, or in the list around it, is its answer. @param {Element} element */
+  /** The elements that aria-labelledby names. Texts inside of the field or its list are left out, because they are its answer. @param {Element} element */
   const namesOf = element => {
     // In a custom element with a slider inside, the element has the name, and the slider tells its number.
     const {host} = /** @type {any} */ (element.getRootNode());
@@ -50,13 +50,12 @@ function ownLabels(form) {
     return withoutAnswer(element, all)
       .filter(found => found !== element && !(element.matches(FIELD) && around(element, found)) && !(found.matches('[role=combobox]') && around(found, element)));
   };
-  /** The fields that an element names: "Home address" is said of all of its parts. @type {Map<Element, Element[]>} */
+  /** The fields that an element names. "Home address" may name several. @type {Map<Element, Element[]>} */
   const fieldsOf = new Map();
   for (const field of deepAll(root, '[aria-labelledby]').filter(part => part.matches(FIELD)))
     for (const name of namesOf(field)) fieldsOf.set(name, [...(fieldsOf.get(name) || []), field]);
   /**
-   * The names that an element shares with others, when it has one of its own, too. What a choice shares with the others
-   * there is their question.
+   * The names that an element shares with others besides having its own. Options share the name of their question.
    * @param {any} element
    */
   const sharedNames = element => {
@@ -67,13 +66,13 @@ function ownLabels(form) {
   };
 
   const inRow = /^(.*\p{L}.*?)[\s,;:–-]*\b(row|line|linha|fila|l[ií]nea|ligne|zeile|rij) (\d+)$/iu;
-  /** By the end of their names the fields of each row of a table, as in "Company, row 1" and "Job title, row 1". @type {Map<string, Set<string>>} */
+  /** The names of the fields in each table row, for pages that number them: "Company, row 1", "Job title, row 1". @type {Map<string, Set<string>>} */
   const rows = new Map();
   for (const field of deepAll(root, '[aria-label]')) {
     const [, name = '', , row = ''] = inRow.exec(clean(field.getAttribute('aria-label'))) || [];
     if (name) rows.set(row, new Set([...(rows.get(row) || []), name]));
   }
-  /** What an element is called, wherever it stands in such a table. @param {Element} element */
+  /** The name of an element for screen readers, without the number of its row. @param {Element} element */
   const spoken = element => {
     const shown_ = element.localName === 'button' ? textOf(element).replace(/\W+$/, '') : '', said = clean(element.getAttribute('aria-label'));
     // the label contains the answer, too
@@ -83,7 +82,7 @@ function ownLabels(form) {
     return (rows.get(row)?.size || 0) > 1 ? name : text;
   };
 
-  /** What the element says of itself. @returns {Words} */
+  /** The element's own label. @returns {Words} */
   const ownLabel = (/** @type {Element} */ element) => {
     const shared = sharedNames(element);
     const told = namesOf(element).filter(name => !shared.includes(name));

@@ -1,5 +1,5 @@
 /**
- * What a person could click, those inside the form first.
+ * The buttons and links that a person can click, those inside the form first.
  * @param {string} rootSelector
  * @param {number} most
  */

@@ -11,18 +11,18 @@
     [...list.options].find(one => !one.disabled && kind.test(one.textContent || ''));
   const file = place ? byId(place) : null;
   const files = deepAll(document, 'input[type=file]').filter(usable);
-  /** Whether a list stands nearer to another file. @param {HTMLSelectElement} list */
+  /** Whether a list belongs to another file. @param {HTMLSelectElement} list */
   const isOthers = list => {
     let box = up(list);
     while (box && !files.some(one => around(/** @type {Element} */ (box), one))) box = up(box);
     return file !== null && box !== null && !around(box, file);
   };
-  /** Whether a list asks what paper this file is, and not another one between them. @param {HTMLSelectElement} list */
+  /** Whether a list asks what kind of document this file is. @param {HTMLSelectElement} list */
   const asks = list =>
     file !== null && usable(list) && !isOthers(list) && [RESUME, others].every(kind => optionOf(list, kind)) &&
     files.every(other => other === file || precedes(other, list) === precedes(other, file));
   const open = file ? up(file) : deepAll(document, DIALOG).filter(seen).at(-1);
-  /** The one in the smallest box around the file that has any. @param {Element} field @returns {HTMLSelectElement | undefined} */
+  /** The list that is closest to the file. @param {Element} field @returns {HTMLSelectElement | undefined} */
   const listBeside = field => {
     for (let box = up(field); box; box = up(box)) {
       const lists = /** @type {HTMLSelectElement[]} */ (deepAll(box, 'select')).filter(asks);

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "base/written.h"
 #include "forms/filler_internal.h"
+#include "forms/phones_internal.h"
 #include "judge/countries.h"
 #include "profile/phones.h"
 

@@ -1,5 +1,6 @@
 /**
- * Marks an entry of a picker's two lists that is to be moved: answers what is to be clicked for it, or null where nothing is.
+ * Selects an entry that is to be moved from one of a picker's two lists to the other. Returns what must be clicked for
+ * that, or null.
  * @param {string} id
  * @param {string} label
  * @param {boolean} wanted

@@ -10,7 +10,7 @@ const LEAVES = /^[\s<«‹←◀◄◂❮⟨⇐]+$|^\W*move\b.*\b(left|back)\b/i
 /** @param {Element} item */
 const entryText = item => (item.localName === 'option' ? clean(item.textContent) : textOf(item));
 
-/** What can be moved out of a list. @param {HTMLElement} list @returns {HTMLElement[]} */
+/** The entries of a list that can be moved. @param {HTMLElement} list @returns {HTMLElement[]} */
 function movable(list) {
   if (list.localName === 'select') return [.../** @type {HTMLSelectElement} */ (list).options].filter(option => !option.disabled && entryText(option) !== '');
   const told = deepAll(list, '[role=option]'),
@@ -19,7 +19,7 @@ function movable(list) {
   return items.filter(item => textOf(item) !== '' && rendered(item) && [item, ...deepAll(item, '*')].some(moves));
 }
 
-/** The pair of lists in a box that holds nothing else, with the buttons between them. @param {HTMLElement} whole @returns {Picker | null} */
+/** The two lists in a box that contains nothing else, with the buttons between them. @param {HTMLElement} whole @returns {Picker | null} */
 function pickerIn(whole) {
   // the real field of the answer is hidden
   const found = deepAll(whole, PICKER_LISTS).filter(list => rendered(list) && seen(up(list) || list));
@@ -28,7 +28,7 @@ function pickerIn(whole) {
   const buttons = deepAll(whole, MOVERS).filter(
     button => ![from, to].some(list => around(list, button)) && rendered(button),
   );
-  /** The one that moves a single entry stands beside one that moves all. @param {(words: string) => boolean} fits */
+  /** The button that moves a single entry. There may be another one that moves all. @param {(words: string) => boolean} fits */
   const mover = fits =>
     buttons.filter(button => fits(wordsOn(button)) || fits(clean(button.getAttribute('aria-label')))).sort((a, b) => wordsOn(a).length - wordsOn(b).length)[0];
   const take = mover(words => TAKES.test(words)),

@@ -1,11 +1,11 @@
-// Finds his home among the towns, postal codes and addresses that a form offers.
 #include "answers/intents.h"
 #include "answers/names_and_places.h"
 #include "answers/options.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
-#include "forms/filler_internal.h"
+#include "forms/places_internal.h"
+#include "forms/run.h"
 
 namespace quillon::forms {
 
@@ -26,10 +26,10 @@ std::string withoutCode(std::string_view text) {
   return std::string(text::trimLeftOf(rest, " ,"));
 }
 // The postal code that he has entered in a form as that of his home.
-std::string toldCode(const Filler& filler) {
+std::string toldCode(const answers::Resolver& known) {
   const Control asks{.Kind = "text", .Type = "text", .Label = "Postal code"};
-  const FieldResult field = filler.Known().Describe(asks);
-  return codeIn(filler.Known().Want(field.Intent, field.Label, asks).Text);
+  const FieldResult field = known.Describe(asks);
+  return codeIn(known.Want(field.Intent, field.Label, asks).Text);
 }
 
 // A town may be listed once for each of its parts, which may have names of their own: "Geelong West, VIC 3218". Returns
@@ -53,24 +53,24 @@ int partOfTown(std::string_view town, std::string_view code, size_t named, const
 
 bool hasPostcode(std::string_view place) { return !codeIn(place).empty(); }
 
-bool tellsPostcode(const Filler& filler, std::string_view place) {
+bool tellsPostcode(const answers::Resolver& known, std::string_view place) {
   const std::string code = codeIn(place);
-  return !code.empty() && code != codeIn(filler.Known().Profile().Basics.Location) && code == toldCode(filler);
+  return !code.empty() && code != codeIn(known.Profile().Basics.Location) && code == toldCode(known);
 }
 
-int choosePlace(const Filler& filler, std::string_view place, const std::vector<std::string>& options) {
-  const std::string home = filler.Known().Profile().Basics.Location;
+int choosePlace(const answers::Resolver& known, std::string_view place, const std::vector<std::string>& options) {
+  const std::string home = known.Profile().Basics.Location;
   std::vector<std::string> towns;
   std::ranges::transform(options, std::back_inserter(towns), withoutCode);
   const int pick = answers::ChoosePlace(withoutCode(place), withoutCode(home), towns);
   if (pick < 0 || !hasPostcode(options[size_t(pick)])) return pick;
   std::string code = codeIn(hasPostcode(place) ? place : std::string_view(home));
-  if (code.empty()) code = toldCode(filler);
+  if (code.empty()) code = toldCode(known);
   return partOfTown(place, code, size_t(pick), options);
 }
 
-int homeAmong(const Filler& filler, std::string_view street, const std::vector<std::string>& addresses) {
-  const std::string town = answers::Normalize(answers::CityOf(filler.Known().Profile().Basics.Location));
+int homeAmong(const answers::Resolver& known, std::string_view street, const std::vector<std::string>& addresses) {
+  const std::string town = answers::Normalize(answers::CityOf(known.Profile().Basics.Location));
   int found = -1;
   for (size_t i = 0; i < addresses.size(); ++i) {
     const std::string address = answers::Normalize(addresses[i]);

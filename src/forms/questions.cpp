@@ -112,11 +112,6 @@ static answers::Value chosenByLink(const Filler& filler, const FieldResult& fiel
   return addresses && std::ranges::any_of(*addresses, names) ? answers::Value{control.Value, "site"} : answers::Value();
 }
 
-answers::Value ofWhatItGets(const Filler& filler, const FillerState& state, const Control& control) {
-  const answers::Value more = anotherEntry(filler, state, control);
-  return more ? more : kindOfPaper(filler, state, control);
-}
-
 answers::Value Filler::Want(const FieldResult& field, const Control& control) const {
   // An answer of the service is only kept in the record.
   if (const auto place = state_->Records.InStep(control.ID))

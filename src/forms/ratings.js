@@ -1,5 +1,5 @@
 /**
- * Rows of the same sign, mostly stars, of which one presses as many as one gives: the choice is their number.
+ * Adds ratings: rows of equal signs, mostly stars. The options are their numbers.
  * @param {Element} root
  * @param {ReturnType<typeof questionsBelow>} questions
  * @param {(element: Element) => boolean} foreign whether an element is no part of the form, or read in another way
@@ -7,19 +7,19 @@
  * @returns {Element[]} what can be pressed there
  */
 function addRatings(root, {context, ownLabel, says, isRequired, isTool}, foreign, add) {
-  /** What a style draws on an element: a letter of a font of signs, or a picture. @param {Element} part */
+  /** The picture that a stylesheet draws on an element, or the letter from a font of signs. @param {Element} part */
   const paintedOn = part => {
     const {backgroundImage, maskImage} = styleOf(part), {content} = getComputedStyle(part, '::before');
     return [/^".+"$/.test(content) ? content : '', backgroundImage, maskImage].filter(one => one !== 'none').join('');
   };
-  /** What a person sees of a sign, whether it is pressed or not. @param {Element} part */
+  /** The look of a sign, which is the same whether it is chosen or not. @param {Element} part */
   const signOf = part => {
     const drawn = deepAll(part, 'path, use, img')[0];
     const picture = drawn ? ['d', 'href', 'src'].map(name => drawn.getAttribute(name)).find(Boolean) : part.querySelector('i, svg') ? 'drawn' : paintedOn(part);
     const words = textOf(part);
     return picture || (words && !/[\p{L}\p{N}]/u.test(words)) ? `${part.localName} ${words} ${picture}` : '';
   };
-  /** Whether they stand in one line, each as big as the others. @param {Element[]} parts */
+  /** Whether elements of equal size stand in one line. @param {Element[]} parts */
   const inLine = parts => {
     const boxes = parts.map(part => part.getBoundingClientRect()), start = boxes[0];
     return start !== undefined && boxes.every(({top, width, height}) =>

@@ -1,5 +1,6 @@
 // Handles controls that the page draws again or removes while its form is being filled in.
 #include "base/text.h"
+#include "forms/files_internal.h"
 #include "forms/step_internal.h"
 
 namespace quillon::forms {

@@ -24,7 +24,13 @@
 
 namespace quillon::forms {
 
+using answers::Control;
+using answers::Option;
+using store::FieldResult;
+
 class FormMaps;  // the service's answers about unknown forms, see form_maps.h
+class Filler;
+struct FillerState;
 
 // The pauses that a person makes while typing. All zero: no pauses.
 struct Pace {

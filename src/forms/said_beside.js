@@ -1,7 +1,7 @@
 /** What the form says beside its questions. @param {ReturnType<typeof neededFields>} form */
 function saidBeside(form) {
   const {root, fieldsIn, holdsField, ownBox, labelsOf, fieldLabel, gridWords} = form;
-  /** All that stands around a field in the box that holds no other, but for its own words. @param {Element} field @param {string} own */
+  /** The text in the box around a field, without the field's own label. @param {Element} field @param {string} own */
   const statementOf = (field, own) => {
     const box = ownBox(field);
     const text = clean(rawText(box, onlyComplains));
@@ -11,13 +11,13 @@ function saidBeside(form) {
     return text.length < 5000 && others_ !== buttons ? others_ : '';
   };
 
-  /** What the style sheet writes into an element, as far as it is words and no sign. @param {Element} element */
+  /** The words that a stylesheet adds to an element. @param {Element} element */
   const styledWords = element =>
     styledTexts(element)
       .map(content => clean(/^"(.*)"$/s.exec(content)?.[1]))
       .filter(text => /\p{L}{2,}\P{L}+\p{L}{2,}/u.test(text));
 
-  /** The terms in a box that scrolls beside a lone box to tick: "I agree" is said to them. @param {Element} field */
+  /** The terms in a scrollable box beside a single tick box that accepts them. @param {Element} field */
   const termsBeside = field => {
     const found = [];
     for (let at = /** @type {Element | null} */ (field); at && at !== root && fieldsIn(at) < 2; at = up(at))
@@ -28,7 +28,7 @@ function saidBeside(form) {
   };
 
   /**
-   * All that the form says beside the question.
+   * The explanations beside a question.
    * @param {Element} element
    * @param {string} label
    * @param {Element[]} own its fields: several of a group

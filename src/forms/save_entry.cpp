@@ -2,7 +2,9 @@
 #include "answers/intent_names.h"
 #include "base/text.h"
 #include "forms/entries_internal.h"
+#include "forms/history_internal.h"
 #include "forms/step_internal.h"
+#include "forms/typing_internal.h"
 
 namespace quillon::forms {
 namespace {

@@ -4,6 +4,7 @@
 
 #include "answers/options.h"
 #include "forms/filler_internal.h"
+#include "forms/sliders_internal.h"
 
 namespace quillon::forms {
 namespace {

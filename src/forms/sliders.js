@@ -1,13 +1,13 @@
 // Questions that are answered with a slider.
 
-/** The field before a bar in which nobody writes: it shows the number, and its label asks for it. @param {Element} bar */
+/** The read-only field before a slider that shows its number. Its label is the question. @param {Element} bar */
 function fieldThatShows(bar) {
   const box = bar.previousElementSibling ? bar : up(bar);
   const before = box?.previousElementSibling, fields = before ? [before, ...deepAll(before, 'input')].filter(part => part.matches('input') && seen(part)) : [];
   return fields.length === 1 && /** @type {any} */ (fields[0]).readOnly ? fields[0] : undefined;
 }
 
-/** Whether one can write the number into a field beside a bar, which then moves with it. @param {Element} bar */
+/** Whether the slider's number can be typed into a field beside it. @param {Element} bar */
 function isWrittenBeside(bar) {
   for (let box = up(bar), level = 0; box && level < 2; box = up(box), ++level) {
     const fields = deepAll(box, FIELDS).filter(field => seen(field) && !field.matches('[type=range]'));
@@ -16,14 +16,14 @@ function isWrittenBeside(bar) {
   return false;
 }
 
-/** Whether words only tell where a slider stands: "CA$50,000 to CA$130,000", "0 of 12 hours", and not "2. Expected pay". @param {string} text */
+/** Whether a text only tells a slider's position: "CA$50,000 to CA$130,000", "0 of 12 hours", but not "2. Expected pay". @param {string} text */
 const tellsPlace = text => /^(?!\d+[.)]\s*\p{L})\P{L}*(\p{L}{1,3}\P{L}{0,2})?\d(\P{L}*\p{L}+(?!\p{L})){0,4}\P{L}*$/u.test(text) && !text.includes('?');
 
 /** The numbers at which the handles of a slider stand. @param {any} slider */
 const placesOf = slider => (slider.matches('[type=range]') ? [Number(slider.value)] : handlesBeside(slider).flatMap(standsAt));
 
 /**
- * A question without the number at which its slider stands, and which changes with that: "Expected pay: 60,000 CAD".
+ * The question without the slider's present number: "Expected pay: 60,000 CAD".
  * @param {string} text
  * @param {number[]} stands
  */
@@ -36,8 +36,8 @@ function withoutPlace(text, stands) {
 }
 
 /**
- * What a scale asks: its own label, or what stands before its bar. What only screen readers are told may be what it is:
- * "Expected salary slider handle", "Slider between 10 and 40".
+ * The question of a slider: its own label or the text before it. Its name for screen readers may only describe it:
+ * "Slider between 10 and 40".
  * @param {Element} scale
  * @param {Element} bar
  * @param {ReturnType<typeof questionsBelow>} questions

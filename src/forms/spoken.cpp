@@ -4,6 +4,7 @@
 #include "answers/statements.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
+#include "forms/reading_internal.h"
 
 namespace quillon::forms {
 

@@ -5,8 +5,11 @@
 #include "answers/times.h"
 #include "base/text.h"
 #include "forms/breakage.h"
+#include "forms/files_internal.h"
 #include "forms/form_maps.h"
+#include "forms/history_internal.h"
 #include "forms/step_internal.h"
+#include "forms/texts_internal.h"
 
 namespace quillon::forms {
 namespace {

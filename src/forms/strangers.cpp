@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "base/written.h"
 #include "forms/filler_internal.h"
+#include "forms/places_internal.h"
 #include "i18n/i18n.h"
 #include "jobs/companies.h"
 #include "sites/hosts.h"
@@ -83,7 +84,7 @@ bool optionsCome(const Filler& filler) {
 bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value) {
   if (filler.Run.Permit || !filler.Spec.ByLooks || text::isBlank(value)) return false;
   return answers::IsDelicate(field.Intent, field.Label) || tellsWithheld(filler, value) ||
-         (isPlace(field.Intent) && tellsPostcode(filler, value));
+         (isPlace(field.Intent) && tellsPostcode(filler.Known(), value));
 }
 
 FieldResult planned(FieldResult field, std::string_view value, std::string_view source) {

@@ -1,6 +1,6 @@
 // Fields in rows and columns, whose names stand at the ends of these.
 
-/** Of a row of words over a row of fields the part that stands over this one. @param {Element} row @param {Element} field */
+/** The text above this field, from a row of texts above a row of fields. @param {Element} row @param {Element} field */
 const column = (row, field) => {
   const {left, right} = field.getBoundingClientRect();
   const parts = [...row.children];
@@ -12,8 +12,8 @@ const column = (row, field) => {
 };
 
 /**
- * Boxes to tick in rows and columns that no table makes: the box around them all, with what it says over them, and the words
- * before each one's row and over its column.
+ * Tick boxes that are laid out in rows and columns without being a table. For each it gives the box around them all
+ * with its title, and the texts before its row and above its column.
  * @param {ReturnType<typeof ownLabels>} form
  */
 function boxesLaidOut(form) {
@@ -62,16 +62,16 @@ function boxesLaidOut(form) {
   return {...form, laidOut};
 }
 
-/** What the fields of tables are named. @param {ReturnType<typeof wordsNear>} form */
+/** Finds the names of fields in tables. @param {ReturnType<typeof wordsNear>} form */
 function namedByTables(form) {
   const {says, tellsWhose, holdsField, laidOut, ownLabel, context} = form;
-  /** What names a column may stand for money elsewhere: "Fr". @param {Element} head */
+  /** Whether a text names a column. Some days of the week look like currencies: "Fr". @param {Element} head */
   const isNamed = head => says(readIn(head)) || CURRENCY.test(readIn(head));
-  /** The table in which a field stands, whatever makes it one. @param {Element} field */
+  /** The table around a field, or the box that is laid out like one. @param {Element} field */
   const tableOf = field => laidOut.get(field)?.box || nearest(field, 'table');
 
   /**
-   * In a table with words over its columns and before its rows a field is named by both; whose it is comes first.
+   * The name of a field in a table: the text before its row and the one above its column.
    * @param {Element} element
    * @returns {Words | null}
    */
@@ -96,7 +96,7 @@ function namedByTables(form) {
     return {text: `${readIn(first_)}: ${readIn(second)}`, from: [first_, second]};
   };
 
-  /** What all cells of a table ask together. @param {Element} table @returns {Words} */
+  /** The question of a whole table. @param {Element} table @returns {Words} */
   const tableLabel = table => {
     const {caption} = /** @type {HTMLTableElement} */ (table);
     const title = [...laidOut.values()].find(({box}) => box === table)?.title || none;

@@ -13,8 +13,15 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
+#include "forms/amounts_internal.h"
+#include "forms/dates_internal.h"
 #include "forms/documents.h"
 #include "forms/filler_internal.h"
+#include "forms/phones_internal.h"
+#include "forms/places_internal.h"
+#include "forms/sliders_internal.h"
+#include "forms/texts_internal.h"
+#include "forms/typing_internal.h"
 #include "judge/countries.h"
 #include "judge/currencies.h"
 #include "profile/phones.h"
@@ -361,31 +368,12 @@ class TextField {
   }
 
   FieldResult type(const browser::Element& element) {
-    if (const std::string told = filler.AsDay(field, value.Text);
-        !date && filler.Spec.ByLooks && control.Type == "text" && filler.DateIn(told).value_or(Date()).Day > 0 &&
-        opensCalendar(filler, element, control)) {
-      date = asksDay = true;
-      value.Text = told;
-    }
-    // If a calendar opens over the field, the day is chosen there. Many calendars read only a part of a typed time.
-    if (const auto known = asksDay && shape.empty() ? day() : std::nullopt)
-      if (opensOver(filler, element, control) || known->At)
-        if (const std::string held = leadCalendar(filler, element, control, *known, showsCalendar(filler, control));
-            !held.empty())
-          return filled(held);
+    if (const std::string held = chosenAtOnce(element); !held.empty()) return filled(held);
     // If a calendar or clock opens under the mouse, it would enter what lies under the pointer. So the pointer is moved
     // onto the field first.
     const bool timed = !date && control.Type == "day" && answers::ReadTime(value.Text);
     if (date || timed) (void)element.Hover(filler.Run.Life.withTimeout(1s));
-    // if only the page knows the notation of the date, the record contains it in an unambiguous one
-    std::string reviewed;
-    if (const auto known = day()) {
-      if (shape.empty() && asksDay) {
-        shape = shapeTaken(filler, element, control, field, *known);
-        reviewed = answers::ReadWritten(shape, known->Written(shape)).value_or(*known).Plain();
-      }
-      if (std::string written = known->Written(shape); !written.empty()) value.Text = std::move(written);
-    }
+    const std::string reviewed = writeDay(element);
     const Suggesting* suggesting = isClock() ? nullptr : suggestingFor(element);
     auto [texts, equal] = writing(element);
     if (isBareAddress(field, value.Text)) texts.push_back("https://" + value.Text);
@@ -411,6 +399,32 @@ class TextField {
     }
     field = filled(reviewed.empty() ? value.Text : reviewed);
     return suggesting ? pick(element, *suggesting) : std::move(field);
+  }
+  // If a calendar opens over the field, the day is chosen there. Many calendars read only a part of a typed time.
+  // Returns what the field holds then; empty when the day must be typed.
+  std::string chosenAtOnce(const browser::Element& element) {
+    if (const std::string told = filler.AsDay(field, value.Text);
+        !date && filler.Spec.ByLooks && control.Type == "text" && filler.DateIn(told).value_or(Date()).Day > 0 &&
+        opensCalendar(filler, element, control)) {
+      date = asksDay = true;
+      value.Text = told;
+    }
+    const auto known = asksDay && shape.empty() ? day() : std::nullopt;
+    if (!known || !(opensOver(filler, element, control) || known->At)) return {};
+    return leadCalendar(filler, element, control, *known, showsCalendar(filler, control));
+  }
+  // Writes a day as the field wants it. If only the page knows that notation, this returns an unambiguous one for the
+  // record.
+  std::string writeDay(const browser::Element& element) {
+    const auto known = day();
+    if (!known) return {};
+    std::string reviewed;
+    if (shape.empty() && asksDay) {
+      shape = shapeTaken(filler, element, control, field, *known);
+      reviewed = answers::ReadWritten(shape, known->Written(shape)).value_or(*known).Plain();
+    }
+    if (std::string written = known->Written(shape); !written.empty()) value.Text = std::move(written);
+    return reviewed;
   }
 
   // ---- fields that suggest ----
@@ -444,7 +458,7 @@ class TextField {
     if (town != value.Text && filler.TypeInto(element, town, control, {.Leave = false, .Keys = true}))
       offers = suggestions(filler, control, "");
     field.Options = answers::OptionLabels(offers);  // he may know which one is his
-    const int pick = choosePlace(filler, value.Text, answers::Labels(offers));
+    const int pick = choosePlace(filler.Known(), value.Text, answers::Labels(offers));
     if (pick >= 0 && filler.Click(offers[size_t(pick)].Click)) return picked(element, offers[size_t(pick)].Label);
     (void)element.Blur(filler.Run.Life);
     return skipped(answers::NoOption(value.Text));
@@ -453,8 +467,8 @@ class TextField {
     const Run& run = filler.Run;
     const auto offers = suggestions(filler, control, suggesting.Options);
     const std::vector<std::string> labels = answers::Labels(offers);
-    int pick =
-        isPlace(field.Intent) ? choosePlace(filler, value.Text, labels) : answers::ChooseOption(value.Text, labels);
+    int pick = isPlace(field.Intent) ? choosePlace(filler.Known(), value.Text, labels)
+                                     : answers::ChooseOption(value.Text, labels);
     if (&suggesting == &byLooks() && (offers.empty() || pick < 0)) {
       (void)element.Blur(run.Life);
       const auto isEmptied = [&] { return text::isBlank(filler.Read(control)); };
@@ -515,7 +529,8 @@ static bool enterOne(Filler& filler, const Control& control, const FieldResult& 
   if (!element->Focus(run.Life) || !filler.Insert(entry, true)) return false;
   const auto offers = suggestions(filler, control, "");
   const std::vector<std::string> labels = answers::Labels(offers);
-  const int pick = isPlace(field.Intent) ? choosePlace(filler, entry, labels) : answers::ChooseOption(entry, labels);
+  const int pick =
+      isPlace(field.Intent) ? choosePlace(filler.Known(), entry, labels) : answers::ChooseOption(entry, labels);
   const bool taken =
       pick >= 0 ? bool(filler.Click(offers[size_t(pick)].Click)) : bool(run.Tab.Press(run.Life, browser::Enter));
   return taken && ComesTrue(run, ChoiceShows, [&] { return text::isBlank(filler.Read(control)); });

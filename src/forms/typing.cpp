@@ -1,7 +1,10 @@
 #include "answers/wording.h"
 #include "base/text.h"
 #include "base/written.h"
+#include "forms/amounts_internal.h"
 #include "forms/filler_internal.h"
+#include "forms/phones_internal.h"
+#include "forms/typing_internal.h"
 
 namespace quillon::forms {
 
@@ -80,6 +83,17 @@ Result<void> pressKeys(const Run& run, std::string_view text) {
   return {};
 }
 
+bool pressEnterIn(const Run& run, const std::string& id) {
+  static const std::string script = browser::PageScript(R"js(id => {
+    const field = byId(id), form = field && nearest(field, 'form');
+    const hold = event => { event.preventDefault(); event.stopImmediatePropagation(); };
+    form?.addEventListener('submit', hold, true);
+    setTimeout(() => form?.removeEventListener('submit', hold, true), 500);
+    return !!field && !field.getAttribute('aria-activedescendant');
+  })js");
+  return run.Tab.Call<bool>(run.Life, script, id).value_or(false) && bool(run.Tab.Press(run.Life, browser::Enter));
+}
+
 Result<void> Filler::Insert(std::string_view text, bool keys) {
   if (keys && Run.Guard) Run.Guard->LooksUp(text);
   if (Run.Pace.KeyMax <= 0s && !keys) return Run.Tab.InsertText(Run.Life, text);
@@ -108,6 +122,20 @@ static std::optional<browser::Element> inItsPlace(const Run& run, const browser:
     return active && !rendered(this) && active.matches('input') && up(this)?.contains(active) ? active : null;
   })js");
   return element.CallElement(run.Life, script).value_or(std::nullopt);
+}
+
+// Types the text with single keys. `leave` leaves the field, and tells whether it has taken the text.
+static Result<bool> pressInto(const Run& run, const browser::Element& element, std::string_view text,
+                              const std::function<Result<bool>()>& leave) {
+  TRY(element.Focus(run.Life));
+  TRY(pressKeys(run, text));
+  if (TRY(leave())) return true;
+  // Some fields add all signs themselves, and jump to the next part when one is typed.
+  const std::string digits = text::digitsOf(text);
+  if (digits.size() == text.size() || std::ranges::any_of(text::runes(text), text::isLetter)) return false;
+  TRY(Click(run.Life, element));
+  TRY(pressKeys(run, digits));
+  return leave();
 }
 
 Result<void> Filler::TypeInto(const browser::Element& element, std::string_view text, const Control& control,
@@ -151,19 +179,11 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
   const bool isBlank = text::isBlank(shown) || (text::digitsOf(shown).empty() && !text::digitsOf(text).empty());
   if (!isBlank || text::characters(text) > 30) return fail(NotKept(shown));
   // Some fields that format their text only react to keys.
-  const auto press = [&](std::string_view keys) -> Result<bool> {
-    TRY(pressKeys(Run, keys));
+  const auto leave = [&]() -> Result<bool> {
     shown = TRY(element.Call<std::string>(Run.Life, finish, control.ID, control.Kind, how.Leave));
     return same(shown, text);
   };
-  TRY(element.Focus(Run.Life));
-  if (TRY(press(text))) return {};
-  // Other fields add all signs themselves, and jump to the next part when one is typed.
-  const std::string digits = text::digitsOf(text);
-  if (digits.size() == text.size() || std::ranges::any_of(text::runes(text), text::isLetter))
-    return fail(NotKept(shown));
-  TRY(forms::Click(Run.Life, element));
-  return TRY(press(digits)) ? Result<void>() : fail(NotKept(shown));
+  return TRY(pressInto(Run, element, text, leave)) ? Result<void>() : fail(NotKept(shown));
 }
 
 static std::string saidAgainst(const Filler& filler, const browser::Element& element) {

@@ -10,7 +10,7 @@
   const root = formBox(rootSelector);
   const fields = 'input:not([type=hidden], [type=submit], [type=button], [type=file]), select, textarea, [role=combobox]';
   const adds = new RegExp(`^\\W*(${ADDS})(?!\\p{L})`, 'iu');
-  /** What it holds: fields that nobody has come to yet, or a place for a file or for entries, where nothing else can open by that. @param {Element} folded @param {boolean} told */
+  /** Whether a folded part contains questions: new fields, or a place for a file or for entries. @param {Element} folded @param {boolean} told */
   const asks = (folded, told) =>
     deepAll(folded, fields).some(field => !answered.includes(field.getAttribute('data-ql-of') || '')) ||
     (told && (deepAll(folded, 'input[type=file]').length || deepAll(folded, 'button, a, [role=button]').some(button => adds.test(textOf(button)) || UPLOADS.test(textOf(button)))));

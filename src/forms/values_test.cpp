@@ -2,9 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "base/text.h"
+#include "forms/amounts_internal.h"
 #include "forms/breakage.h"
 #include "forms/documents.h"
 #include "forms/filler_internal.h"
+#include "forms/phones_internal.h"
+#include "forms/typing_internal.h"
 
 namespace quillon::forms {
 namespace {

@@ -1,4 +1,4 @@
-/** What tells whether words speak of somebody else. @param {Marks} marked @returns {(text: string) => boolean} */
+/** Recognises texts that are about somebody else. @param {Marks} marked @returns {(text: string) => boolean} */
 function othersMeant(marked) {
   const whoever = String.raw`first|second|third|1st|2nd|3rd|two|professional|personal|work|your|character|current|last|previous|direct|primeir[ao]|segund[ao]|seu|sua|primera?|tu|su|ihre?|erster?|zweiter?|n[äæa](r|ch)(me)?ste[rn]?|votre|vos|premi[èe]re?|deuxi[èe]me|prim[ao]|second[ao]|uw|je|eerste|tweede|f[öø]rst[ae]|andr[ae]|anden|din[ae]?|pierwsza|druga`;
   const toCall = String.raw`(your|current|previous|last|direct|former) manager|who (has )?(referred|recommended|told)|quem (te |o )?(indicou|recomendou)|quien te (recomend[oó]|refiri[oó])|(person|people|someone|somebody|who(m)?) ((we )?(can|may|should) (we )?|to )?(contact|call|notify|ring|phone|ask|speak (to|with)|talk to)|.{0,25}\b(in case of|in an) emergency|.{0,25}caso (de|di) emerg[eê]n[cz]i?a|.{0,25}en cas d.urgence|.{0,25}(im|i) (notfall|n[øö]dfall)|.{0,25}bij nood|contact d.urgence`;
@@ -9,10 +9,10 @@ function othersMeant(marked) {
   return text => others.test(text);
 }
 
-/** Whose answers the fields want. @param {ReturnType<typeof saidBeside>} form */
+/** Finds out whom the fields are about. @param {ReturnType<typeof saidBeside>} form */
 function whoseFields(form) {
   const {root, tellsWhose, holdsField, over} = form;
-  /** The words over an element's part of a table: "Referee 1" and "Referee 2", over two columns each. @param {Element} element */
+  /** The text above a field's columns in a table: "Referee 1" and "Referee 2" above two columns each. @param {Element} element */
   const overColumns = element => {
     const row = /** @type {HTMLTableRowElement | null} */ (nearest(element, 'tr'));
     const table = /** @type {HTMLTableElement | null} */ (row && nearest(row, 'table'));
@@ -22,7 +22,7 @@ function whoseFields(form) {
     return part && part !== heads ? readIn(part) : '';
   };
   /**
-   * What rows of a single cell say over those below them: a bar across a paper form, and what explains it.
+   * The titles that a table has in rows with a single cell, as printed forms do.
    * @param {Element} element
    * @returns {string[]}
    */
@@ -37,11 +37,11 @@ function whoseFields(form) {
     }
     return [];
   };
-  /** Whom a heading says that the fields below it are about, when that is somebody else. @param {string} text */
+  /** The other person whom a heading names, or empty. @param {string} text */
   const whose = text =>
     tellsWhose(text) && text.replace(/\([^()]*\)/g, '').length < 60 ? text.replace(/^[\W\d]+|\s+[-–—(].*$|:\s*$/g, '') : '';
   /**
-   * What stands over an element, when it tells that the fields below are about somebody else.
+   * The heading above a field, if it says that the fields are about somebody else.
    * @param {Element} element
    */
   const somebodyElse = element => {

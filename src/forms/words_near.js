@@ -1,6 +1,6 @@
 // Finds the text near a field that is about this field, or about it and others.
 
-/** Whether words are drawn over an element or left of it, though they follow it in the page. @param {Element} words @param {Element} element */
+/** Whether a text is visible above or left of an element, though it comes later in the page's code. @param {Element} words @param {Element} element */
 const liesOver = (words, element) => {
   const own = words.getBoundingClientRect(),
     box = element.getBoundingClientRect();
@@ -9,7 +9,7 @@ const liesOver = (words, element) => {
   return own.height > 0 && box.height > 0 && (above || left);
 };
 
-/** Whether words are said in a lower voice than those over them. @param {Element} words @param {Element} over */
+/** Whether a text is drawn smaller or lighter than the one above it, as explanations are. @param {Element} words @param {Element} over */
 const explains = (words, over) => {
   /** @type {(part: Element) => Element} */
   const inmost = part => {
@@ -25,11 +25,15 @@ const explains = (words, over) => {
   );
 };
 
-/** What is said near each field. @param {ReturnType<typeof boxesLaidOut>} form */
+/** Finds the text near each field. @param {ReturnType<typeof boxesLaidOut>} form */
 function wordsNear(form) {
   const {root, marked, says, fieldsIn, holdsField, isTool, labelsOf, sharedNames, ownLabel, laidOut} = form;
   const agrees = new RegExp(`${marked.agrees}|privac|datenschutz|confidentialit`, 'i');
-  /** What a talk asks before an element: its last line, or all that was said since his last answer where he is to agree. @param {Element} element @returns {Words | null} */
+  /**
+   * The question of a chat before an element: its last line. If he is asked to agree, everything since his last answer.
+   * @param {Element} element
+   * @returns {Words | null}
+   */
   const askedLast = element => {
     const said = saidBefore(element), last = said.at(-1);
     if (!last) return null;
@@ -38,13 +42,13 @@ function wordsNear(form) {
     const all = clean(said.map(wordsOf).join(' '));
     return agrees.test(all) ? {text: all, from: said} : {text: wordsOf(last), from: [last]};
   };
-  /** What the talk asks in which one writes the answer: whatever stands in its only line says no more than that. @param {Element} element */
+  /** The question of a chat that has a single text field without a label. @param {Element} element */
   const askedInTalk = element => {
     const writes = deepAll(root, 'input, textarea').filter(field => !field.matches('[type=file]') && usable(field));
     if (writes.length !== 1 || labelsOf(element).some(label => textOf(label) !== '')) return null;
     return askedLast(element);
   };
-  /** What an element says for all that stands in it. @returns {Words} */
+  /** The label of a group of fields. @returns {Words} */
   const groupLabel = (/** @type {Element} */ element) => {
     if (element.localName === 'fieldset') {
       for (let child = element.firstElementChild; child; child = child.nextElementSibling)
@@ -70,7 +74,7 @@ function wordsNear(form) {
     return given ? {text: readIn(given), from: [given]} : words;
   };
 
-  /** The words before an element that stand in none of their own, up to the field before it. @param {Element} element @returns {Words} */
+  /** The plain text before an element, back to the previous field. @param {Element} element @returns {Words} */
   const looseBefore = element => {
     let text = '',
       own = false;
@@ -94,13 +98,13 @@ function wordsNear(form) {
     return own && /\p{L}{2}|(\p{L}\.){2}/u.test(words) && says(words) ? {text: words, from: []} : none;
   };
 
-  /** The label that a page has tied to the first of several choices, and that asks for them all. @param {any} element @returns {Words} */
+  /** The label of a whole question that the page has connected to its first option. @param {any} element @returns {Words} */
   const tiedQuestion = element => {
     const label = /** @type {HTMLElement | undefined} */ (element.labels?.[0]);
     return label && !labelsOf(element).includes(label) && precedes(label, element) && says(readIn(label)) ? {text: readIn(label), from: [label]} : none;
   };
 
-  /** The nearest words before or over an element, up to the field before it. @returns {Words} */
+  /** The nearest text before or above an element, back to the previous field. @returns {Words} */
   const before = (/** @type {Element} */ element, /** @type {(part: Element) => boolean} */ skip = () => false, field = element) => {
     // Before the field of a list stand its chosen options, and before a field for several entries those that were
     // added.
@@ -162,8 +166,7 @@ function wordsNear(form) {
   };
 
   /**
-   * The question that the form asks around an element; when it is to be its own alone, only as far as no other field is
-   * meant too.
+   * The question around an element. With `alone`, only if it belongs to no other field.
    * @returns {Words}
    */
   const above = (/** @type {Element} */ element, /** @type {boolean} */ alone, /** @type {(part: Element) => boolean} */ skip = () => false) => {
@@ -177,7 +180,7 @@ function wordsNear(form) {
     }
     return none;
   };
-  /** The line of words with which a box begins, over the fields that follow it there. @param {Element} box */
+  /** The line of text at the beginning of a box, before its fields. @param {Element} box */
   const openingLine = box => {
     let text = '';
     for (const node of box.childNodes) {
@@ -190,7 +193,7 @@ function wordsNear(form) {
     return '';
   };
   /**
-   * What stands over a field and others together: "Passport", over "Number" and "Valid until"; and the box that holds them.
+   * The text above a field and its neighbours, and the box around these: "Passport" above "Number" and "Valid until".
    * @param {Element} element
    * @returns {Words & {box?: Element}}
    */
@@ -211,7 +214,7 @@ function wordsNear(form) {
     return none;
   };
   /**
-   * What stands in the same line before the few fields of which an element is one: "Dates (mm/yyyy)", before "From" and "To".
+   * The text before a field and its neighbours in the same line: "Dates (mm/yyyy)" before "From" and "To".
    * @param {Element} element
    * @returns {Words & {box?: Element}}
    */
@@ -223,8 +226,8 @@ function wordsNear(form) {
     return box && words.text && words.from.every(part => isInLine(part, line)) ? {...words, box} : none;
   };
   /**
-   * The words that tell in a line of several fields how its dates are written, behind the last of them, and whether they ask
-   * this field for one: that they do where they stand right behind it, or are tied to it.
+   * The notation of dates that is written behind a line of several fields. `own`: it belongs to this field, because it
+   * stands right behind it or is connected to it.
    * @param {Element} element
    */
   const shapeOfLine = element => {
@@ -239,7 +242,7 @@ function wordsNear(form) {
     const tied = words.id !== '' && (element.getAttribute('aria-describedby') || '').split(/\s+/).includes(words.id);
     return {text: readIn(words), own: tied || last === element};
   };
-  /** What the form asks around an element, be it of others too. @param {Element} element */
+  /** The question around an element, even if it is shared with other fields. @param {Element} element */
   const context = element => once('context', element, () => above(element, false));
 
   return {...form, askedInTalk, groupLabel, tiedQuestion, before, above, openingLine, wordsOver, beforeRow, shapeOfLine, context};

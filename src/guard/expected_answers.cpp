@@ -275,6 +275,56 @@ bool counts(Fits how, const Answer& answer, std::string_view value) {
          (answer.Kind == Answer::Choice && !states.matches(value));
 }
 
+// ---- a whole request -----------------------------------------------------------------------------------------------
+
+// What a request says about one answer.
+struct Seen {
+  bool named = false, same = false;  // named: it has a field for this answer
+  bool other = false;                // it says something else …
+  bool perhaps = false;              // … but perhaps in another answer's field
+  bool another = false;              // it contains an option that wasn't chosen, where several can be
+};
+
+std::set<std::string> namesOf(const Answer& answer) {
+  std::set<std::string> names{lettersOf(answer.Label)};
+  for (const std::string& name : answer.Names) names.insert(lettersOf(name));
+  names.erase("");
+  return names;
+}
+
+// Compares one field of a request with all answers. Several rows of a form may use the same names (a list of referees,
+// for example). If one of them has the right value, the others don't contradict.
+void compareField(const Content::Piece& field, const std::vector<Answer>& answers,
+                  const std::vector<std::set<std::string>>& names, bool typing, std::vector<Seen>& seen) {
+  std::vector<size_t> others, perhaps;
+  bool right = false;
+  for (size_t i = 0; i < answers.size(); ++i) {
+    const Fits how = fits(names[i], field.Path);
+    if (how == Fits::No) continue;
+    seen[i].named |= how == Fits::Surely;
+    const Says says = compare(answers[i], field.Value, typing);
+    if (says == Says::Same) {
+      seen[i].same = true;
+      right |= how == Fits::Surely;
+    } else if (says == Says::Other && how == Fits::Surely) {
+      others.push_back(i);
+    } else if (says == Says::Other && counts(how, answers[i], field.Value)) {
+      perhaps.push_back(i);
+    }
+  }
+  if (right) return;
+  for (const size_t i : perhaps) seen[i].perhaps = true;
+  for (const size_t i : others) (answers[i].Several ? seen[i].another : seen[i].other) = true;
+}
+
+// Whether a request holds this file. Forms in the simple encoding can't carry files, but contain their names.
+bool holdsFile(const Content& content, const Answer& file) {
+  return std::ranges::any_of(content.Pieces, [&](const Content::Piece& piece) {
+    const std::string value = pathUnescaped(piece.Value).value_or(piece.Value);
+    return text::contains(lettersOf(value), lettersOf(file.Value)) && !(content.IsForm && value == file.Value);
+  });
+}
+
 // ---- what a text tells, whatever its form -------------------------------------------------------------------------
 
 // The text by which an answer is recognised anywhere in a request; empty when it is too short or too common for that.
@@ -325,6 +375,13 @@ size_t ExpectedAnswers::Telling() const {
   return size_t(std::ranges::count_if(answers_, [](const Answer& answer) { return !signOf(answer).empty(); }));
 }
 
+size_t ExpectedAnswers::Written() const {
+  size_t size = 0;
+  for (const Answer& answer : answers_)
+    if (answer.Kind == Answer::Text || answer.Kind == Answer::Phone) size += answer.Value.size();
+  return size;
+}
+
 void ExpectedAnswers::Put(Answer answer) {
   const auto same = std::ranges::find(answers_, answer.ID, &Answer::ID);
   if (same == answers_.end())
@@ -333,70 +390,39 @@ void ExpectedAnswers::Put(Answer answer) {
     *same = std::move(answer);
 }
 
+ExpectedAnswers::Share ExpectedAnswers::shareOf(size_t some, size_t all) {
+  if (some == 0 || 2 * some < all) return Share::Little;
+  return 2 * some == all ? Share::Half : Share::Most;
+}
+
 ExpectedAnswers::Found ExpectedAnswers::Look(const Content& content, bool single) const {
-  struct Seen {
-    bool same = false, other = false, another = false;  // another: an option that wasn't chosen, where several can be
-    bool perhaps = false, named = false;                // other, but perhaps in another answer's field
-  };
-  std::vector<Seen> seen(answers_.size());
   std::vector<std::set<std::string>> names;
-  for (const Answer& answer : answers_) {
-    auto& own = names.emplace_back();
-    for (const std::string& name : answer.Names) own.insert(lettersOf(name));
-    own.insert(lettersOf(answer.Label));
-    own.erase("");
-  }
-  for (const auto& [path, value] : content.Pieces) {
-    // Several rows of a form may use the same names (a list of referees, for example). If one of them has the right
-    // value, the others don't contradict.
-    std::vector<size_t> others, perhaps;
-    bool right = false;
-    for (size_t i = 0; i < answers_.size(); ++i) {
-      const Fits how = fits(names[i], path);
-      if (how == Fits::No) continue;
-      seen[i].named |= how == Fits::Surely;
-      const Says says = compare(answers_[i], value, single);
-      if (says == Says::Same) {
-        seen[i].same = true;
-        right |= how == Fits::Surely;
-      } else if (says == Says::Other && how == Fits::Surely) {
-        others.push_back(i);
-      } else if (says == Says::Other && counts(how, answers_[i], value)) {
-        perhaps.push_back(i);
-      }
-    }
-    if (right) continue;
-    for (const size_t i : perhaps) seen[i].perhaps = true;
-    for (const size_t i : others) (answers_[i].Several ? seen[i].another : seen[i].other) = true;
-  }
+  for (const Answer& answer : answers_) names.push_back(namesOf(answer));
+  std::vector<Seen> seen(answers_.size());
+  for (const Content::Piece& field : content.Pieces) compareField(field, answers_, names, single, seen);
 
   Found found;
-  size_t texts = 0;
+  size_t given = 0;  // all answers but for files and lists without a choice
   for (size_t i = 0; i < answers_.size(); ++i) {
-    const bool blank =
-        !answers_[i].Options.empty() && std::ranges::none_of(answers_[i].Options, &Answer::Option::Chosen);
-    texts += answers_[i].Kind != Answer::File && !blank;
-    if (seen[i].same) found.Same.push_back(answers_[i].ID);
-    if (seen[i].named) found.Named.push_back(answers_[i].ID);
+    const Answer& answer = answers_[i];
+    given += answer.Kind != Answer::File &&
+             (answer.Options.empty() || std::ranges::any_of(answer.Options, &Answer::Option::Chosen));
+    if (seen[i].same) found.Same.push_back(answer.ID);
+    if (seen[i].named) found.Named.push_back(answer.ID);
   }
   const bool application = single || content.IsForm || !found.Same.empty();
   for (size_t i = 0; i < answers_.size(); ++i) {
+    const Answer& answer = answers_[i];
     const bool other =
         seen[i].another || (!seen[i].same && (seen[i].other || (seen[i].perhaps && !found.Same.empty())));
-    if (other && (application || speaksForItself(answers_[i]) || answers_[i].Kind == Answer::Day) &&
-        std::ranges::find(found.Others, answers_[i].Label) == found.Others.end())
-      found.Others.push_back(answers_[i].Label);
+    if (other && (application || speaksForItself(answer) || answer.Kind == Answer::Day) &&
+        std::ranges::find(found.Others, answer.Label) == found.Others.end())
+      found.Others.push_back(answer.Label);
   }
-  const bool whole = found.Same.size() >= 2 && 2 * found.Same.size() >= texts;
-  if (whole && !content.HoldsFile)
-    found.LacksFile = std::ranges::any_of(answers_, [&](const Answer& answer) {
-      return answer.Kind == Answer::File && std::ranges::none_of(content.Pieces, [&](const Content::Piece& piece) {
-               // Forms in the simple encoding can't carry files, but contain their names.
-               const std::string value = pathUnescaped(piece.Value).value_or(piece.Value);
-               return text::contains(lettersOf(value), lettersOf(answer.Value)) &&
-                      !(content.IsForm && value == answer.Value);
-             });
-    });
+  const bool whole = found.Same.size() > 1 && shareOf(found.Same.size(), given) != Share::Little;
+  found.LacksFile = whole && !content.HoldsFile && std::ranges::any_of(answers_, [&](const Answer& answer) {
+                      return answer.Kind == Answer::File && !holdsFile(content, answer);
+                    });
   return found;
 }
 

@@ -45,7 +45,6 @@ Content ReadContent(std::string_view type, std::string_view body);
 class ExpectedAnswers {
  public:
   void Put(Answer answer);
-  bool Empty() const { return answers_.empty(); }
   const std::vector<Answer>& Answers() const { return answers_; }
 
   struct Found {
@@ -62,8 +61,16 @@ class ExpectedAnswers {
   // base64. Short answers aren't looked for, because they occur in any text.
   std::set<std::string> Told(std::string_view text) const;
   size_t Telling() const;  // the number of answers that are long enough for that
+  size_t Written() const;  // how long all typed answers are together
+
+  // How much of the application a site has when it was told these answers (ids from Told). With half of them it may
+  // have the application, so that counts as sent. Only more proves it: half may have been for a newsletter.
+  enum class Share { Little, Half, Most };
+  Share ShareOf(const std::set<std::string>& told) const { return shareOf(told.size(), Telling()); }
+  bool IsGoodPart(const std::set<std::string>& told) const { return ShareOf(told) != Share::Little; }
 
  private:
+  static Share shareOf(size_t some, size_t all);
   std::vector<Answer> answers_;
 };
 

@@ -176,5 +176,30 @@ TEST(ExpectedAnswers, AnApplicationBringsItsFileOrHasSentIt) {
   EXPECT_TRUE(expected.Look(form).LacksFile) << "only its name";
 }
 
+// Whoever was told half of the answers may have the application, and it must not be sent again. Only more proves it.
+TEST(ExpectedAnswers, HalfOfThemMayBeTheApplication) {
+  using enum ExpectedAnswers::Share;
+  const std::string_view values[] = {"Ana Maria Souza", "ana@example.com", "Engineer", "Portugal"};
+  struct Case {
+    size_t told, all;
+    ExpectedAnswers::Share share;
+  };
+  for (const auto& [told, all, share] :
+       {Case{0, 0, Little}, Case{0, 1, Little}, Case{1, 1, Most}, Case{1, 2, Half}, Case{2, 2, Most},
+        Case{1, 3, Little}, Case{2, 3, Most}, Case{1, 4, Little}, Case{2, 4, Half}, Case{3, 4, Most}}) {
+    ExpectedAnswers expected;
+    expected.Put({.ID = "short", .Label = "Floor", .Value = "3"});  // it would be found in any text
+    std::string text;
+    for (size_t i = 0; i < all; ++i) {
+      expected.Put({.ID = std::to_string(i), .Label = "Question", .Value = std::string(values[i])});
+      if (i < told) text += fmt::format("{}\n", values[i]);
+    }
+    const std::set<std::string> found = expected.Told(text);
+    EXPECT_EQ(found.size(), told);
+    EXPECT_EQ(expected.ShareOf(found), share) << told << " of " << all;
+    EXPECT_EQ(expected.IsGoodPart(found), share != Little) << told << " of " << all;
+  }
+}
+
 }  // namespace
 }  // namespace quillon::guard

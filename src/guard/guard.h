@@ -9,106 +9,13 @@
 //   guard::Watch watch(*browser);
 //   const auto guard = TRY(watch.Open(context, {.Uploads = adapter.FillEndpoints()}));
 //   TRY(guard->Tab().Navigate(context, address));
-#include <algorithm>
-#include <functional>
-#include <memory>
-#include <optional>
-#include <set>
-#include <string>
-#include <vector>
-
 #include "base/pattern.h"
-#include "base/url.h"
 #include "browser/browser.h"
 #include "guard/expected_answers.h"
+#include "guard/rules.h"
+#include "guard/sent.h"
 
 namespace quillon::guard {
-
-// The right to send an application. Only a permit to submit contains one, so a dry run can't open a guard even by
-// mistake.
-class SendRight {
- public:
-  SendRight(const SendRight&) = delete;
-  SendRight& operator=(const SendRight&) = delete;
-
- protected:
-  SendRight() = default;
-  ~SendRight() = default;
-};
-
-// A test for addresses; an address that can't be parsed arrives as null. It is called on the guard's thread, so it must
-// be quick and must not call the guard.
-using AddressTest = std::function<bool(const Url*)>;
-
-// Whether both hosts belong to one registered domain. An IP address only belongs to itself.
-bool SameSite(std::string_view host, std::string_view other);
-
-// Whether a page of one host may store files at the other one: at its own site, or at a service that stores files for
-// others.
-bool KeepsFilesOf(std::string_view host, std::string_view page);
-
-struct Rules {
-  const SendRight* Right = nullptr;  // null in a dry run, in which nothing can be sent
-  // The hosts of the site for which the patterns below were written, and everything under them. The patterns hold on
-  // its pages only. Any other page may ask for nothing new between the candidate's first answer and the final click
-  // (named_internal.h).
-  std::vector<std::string> Own;
-  // Patterns of requests that may be sent at any time. Uploads are matched against the address, Steps against method,
-  // blank and address. A pattern that doesn't compile is left out.
-  std::vector<std::string> Uploads, Steps;
-  // Patterns, matched against the address, of requests that save a single answer as soon as it is set. A submit lets
-  // them pass. A dry run lets the page wait for the answer instead of refusing, because some pages take a refused
-  // answer back.
-  std::vector<std::string> Saves;
-  AddressTest Destination;  // see Guard::SetDestination
-  // Texts that no address may contain before the click (e-mail address, name, phone number), because a page can also
-  // send data by reading an address. A submit may tell the site's own ones.
-  std::vector<std::string> Withheld;
-  // The names of the job and its company, which may stand in the question "Send it now?".
-  std::vector<std::string> Names;
-};
-
-// A request that did more than read, and was let through.
-struct SentRequest {
-  std::string Method, URL;
-  int Status = 0;  // 0 while no answer is known; -1 when the request failed without one
-  enum class Reason { Upload, Step, Captcha, Save, Submit } By = Reason::Upload;
-  bool File = false;  // it contains a file
-  // a request of the kind Submit that contains one of his answers, or a mark (see Guard::OpenForSubmit)
-  bool Marked = false;
-  std::set<std::string> Told;  // the ids of his answers that it contains, see ExpectedAnswers
-  bool Unread = false;         // it may contain all of them in an encoding that only the page can read
-  bool Long = false;           // it is at least as long as all of them together
-  bool Beacon = false;         // the page doesn't wait for the answer
-  bool Objects = false;        // the site's answer lists errors, even if its status says success
-  std::string Why;             // the site's error message
-  bool AsForm = false;     // it was sent like an application: a step of a form on an unknown site, or the form itself
-  bool HoldsFile = false;  // the same, and it contains his file
-  bool IsTaken() const { return Status >= 200 && Status < 400 && !Objects; }
-  bool IsRefused() const { return Status < 0 || Status >= 400 || Objects; }
-  // Whether the site has refused the content. Any other failure may only be technical: some old sites store the
-  // application first, and then fail to show their page of thanks.
-  bool IsDeclined() const {
-    constexpr int objections[] = {400, 401, 409, 410, 422};
-    return Objects || std::ranges::find(objections, Status) != std::end(objections);
-  }
-};
-
-struct SendOutcome {
-  bool Seen = false;                   // something was sent to a site for which the guard was opened
-  bool Accepted = false;               // the site has answered a part of it with a status from 200 to 399
-  bool Waiting = false;                // a part of it has no answer yet
-  std::optional<SentRequest> Refused;  // the first one that failed, or was answered with 400 or more
-};
-
-// What has happened to the answers, on a site that saves each one as soon as it is set.
-struct SavedAnswers {
-  bool Waiting = false;              // some requests have no answer yet
-  std::vector<std::string> Unsaved;  // labels of the answers that the page hasn't sent
-  std::vector<std::string> Refused;  // labels of the answers that the site has refused
-  // labels of the answers in whose place the page wanted to send something else; that was held back
-  std::vector<std::string> Others;
-};
 
 namespace detail {
 struct GuardedTab;
@@ -194,13 +101,13 @@ class Guard {
 
   // The outcome of everything that may be the application. `since` is what Sends() has returned earlier: only later
   // requests count.
-  quillon::guard::SendOutcome SubmitOutcome(size_t since = 0) const;
+  SendOutcome SubmitOutcome(size_t since = 0) const;
   std::vector<SentRequest> Submits(size_t since = 0) const;  // the single requests
-  size_t Sends() const;  // the number of requests that were let through so far, for any reason
-  quillon::guard::SendOutcome UploadOutcome(size_t since) const;  // the outcome of what AllowUploads has let through
-  bool HasFileGoneAlong(size_t since) const;  // whether a file was sent together with a step or the application
+  size_t Sends() const;                           // the number of requests that were let through so far, for any reason
+  SendOutcome UploadOutcome(size_t since) const;  // the outcome of what AllowUploads has let through
+  bool HasFileGoneAlong(size_t since) const;      // whether a file was sent together with a step or the application
   // The same for requests whose method, blank and address fit the pattern.
-  quillon::guard::SendOutcome SubmitOutcomeOf(const Pattern& pattern) const;
+  SendOutcome SubmitOutcomeOf(const Pattern& pattern) const;
   // The refused requests in their order: "POST https://host/path", without query and fragment; at most 1000. A frame or
   // pop-up that couldn't be guarded was never run, and is listed as "TARGET iframe https://host/ (left paused:
   // reason)".

@@ -7,6 +7,7 @@
 
 #include "browser/test_browser.h"
 #include "guard/guard_internal.h"
+#include "guard/site_answers_internal.h"
 #include "server/server.h"
 
 namespace quillon::guard {
@@ -27,12 +28,16 @@ detail::Paused request(std::string method, std::string address, std::string type
   return {.requestId = std::to_string(++last), .resourceType = std::move(type), .request = {method, address}};
 }
 
+detail::Verdict decide(detail::GuardedTab& guarded, const detail::Paused& paused) {
+  return guarded.with(&detail::Decisions::decide, paused);
+}
+
 // Leaves the tab with this page.
 void show(detail::GuardedTab& guarded, std::string address) {
-  guarded.frames = {"tab"};
+  guarded.with([](auto& its) { its.pages.adopt("tab"); });
   auto page = request("GET", std::move(address), "Document");
   page.frameId = "tab";
-  (void)guarded.decide(page);
+  (void)decide(guarded, page);
 }
 
 TEST(Decisions, AFriendlyStatusMayCarryARefusal) {
@@ -97,7 +102,7 @@ TEST(Decisions, ByMode) {
     Guard guard(guarded);
     if (mode != Submit) guard.OpenForSubmit(right, {"", "jobs.acme.test"});  // a dry run ignores it
     for (const auto& [method, address, passes, submits] : cases) {
-      const auto verdict = guarded->decide(request(method, address));
+      const auto verdict = decide(*guarded, request(method, address));
       EXPECT_EQ(verdict == detail::Verdict::Pass || verdict == detail::Verdict::PassAndAnswer, passes[size_t(mode)])
           << method << " " << address << " in mode " << mode;
       const bool file = std::string_view(address).starts_with("https://files.test/");
@@ -123,23 +128,23 @@ TEST(Decisions, DestinationsAndSteps) {
   const auto guarded = std::make_shared<detail::GuardedTab>(
       Rules{.Right = &right, .Destination = [](const Url* url) { return url && url->hostName() == "acme.test"; }},
       browser::Opened::InFront);
-  guarded->frames = {"tab"};
+  guarded->with([](auto& its) { its.pages.adopt("tab"); });
   Guard guard(guarded);
   auto page = request("GET", "https://evil.test/?name=Ada", "Document");
   page.frameId = "tab";
-  EXPECT_EQ(guarded->decide(page), detail::Verdict::Refuse);
+  EXPECT_EQ(decide(*guarded, page), detail::Verdict::Refuse);
   page.frameId = "a frame inside";
-  EXPECT_EQ(guarded->decide(page), detail::Verdict::Pass);
+  EXPECT_EQ(decide(*guarded, page), detail::Verdict::Pass);
 
   guard.OpenForSubmit(right, {"acme.test"});
-  EXPECT_EQ(guarded->decide(request("POST", "https://api.acme.test/")), detail::Verdict::Refuse)
+  EXPECT_EQ(decide(*guarded, request("POST", "https://api.acme.test/")), detail::Verdict::Refuse)
       << "the same site, but no destination of the adapter";
   auto steps = guard.AddSteps({"^POST https://api\\.acme\\.test/"});
-  EXPECT_EQ(guarded->decide(request("POST", "https://api.acme.test/")), detail::Verdict::Pass);
+  EXPECT_EQ(decide(*guarded, request("POST", "https://api.acme.test/")), detail::Verdict::Pass);
   steps.reset();
-  EXPECT_EQ(guarded->decide(request("POST", "https://api.acme.test/")), detail::Verdict::Refuse);
-  EXPECT_EQ(guarded->decide(request("POST", "https://acme.test/form", "Document")), detail::Verdict::PassAndAnswer);
-  EXPECT_EQ(guarded->decide(request("POST", "https://evil.test/form", "Document")), detail::Verdict::Abort)
+  EXPECT_EQ(decide(*guarded, request("POST", "https://api.acme.test/")), detail::Verdict::Refuse);
+  EXPECT_EQ(decide(*guarded, request("POST", "https://acme.test/form", "Document")), detail::Verdict::PassAndAnswer);
+  EXPECT_EQ(decide(*guarded, request("POST", "https://evil.test/form", "Document")), detail::Verdict::Abort)
       << "the filled form stays";
 }
 
@@ -152,9 +157,9 @@ TEST(Decisions, WhatADryRunMayAsk) {
       {"https://a.test/check/ana@example.com", false},  {"https://a.test/about?team=Ana", true},
   };
   for (const auto& [address, passes] : cases) {
-    EXPECT_EQ(guarded->decide(request("GET", address)), passes ? detail::Verdict::Pass : detail::Verdict::Refuse)
+    EXPECT_EQ(decide(*guarded, request("GET", address)), passes ? detail::Verdict::Pass : detail::Verdict::Refuse)
         << address;
-    EXPECT_EQ(guarded->decide(request("GET", address, "Document")),
+    EXPECT_EQ(decide(*guarded, request("GET", address, "Document")),
               passes ? detail::Verdict::Pass : detail::Verdict::Abort)
         << "the filled form stays";
   }
@@ -214,11 +219,11 @@ TEST(Decisions, NobodySpellsWithAddressesThatWereAskedForBefore) {
   Guard guard(guarded);
   show(*guarded, "https://acme.test/1");
   const auto list = request("GET", "https://acme.test/towns.json");
-  (void)guarded->decide(list);
+  (void)decide(*guarded, list);
   auto answer = list;
   answer.responseStatusCode = 200;
-  guarded->hear(answer, R"(["Porto","/letters/a"])");
-  (void)guarded->decide(request("GET", "https://acme.test/letters/b", "Image"));
+  guarded->with(&detail::Decisions::hear, answer, R"(["Porto","/letters/a"])");
+  (void)decide(*guarded, request("GET", "https://acme.test/letters/b", "Image"));
   guard.FillsIn(Url::parse("https://acme.test/1").value());
   guard.Expect({.ID = "1", .Label = "Name", .Value = "Ana Souza"});
   using detail::Verdict;
@@ -231,8 +236,9 @@ TEST(Decisions, NobodySpellsWithAddressesThatWereAskedForBefore) {
       {"towns.json?_=" + now, Verdict::PassAndAnswer},
       {"towns.json?_=" + std::to_string(Time::now().unixSeconds() - 2), Verdict::Refuse}};
   for (const auto& [path, verdict] : cases)
-    EXPECT_EQ(guarded->decide(request("GET", "https://acme.test/" + path)), verdict) << path;
-  EXPECT_TRUE(text::contains(guarded->recalled(list).text, "responseCode"));
+    EXPECT_EQ(decide(*guarded, request("GET", "https://acme.test/" + path)), verdict) << path;
+  EXPECT_TRUE(
+      text::contains(guarded->with([&](auto& its) { return its.stranger.recalled(list); }).text, "responseCode"));
 }
 
 // What a site needs before the click goes there from its own pages, and from nobody else's.
@@ -243,7 +249,7 @@ TEST(Decisions, ExceptionsHoldOnTheirOwnSite) {
     Guard guard(guarded);
     guard.FillsIn(Url::parse(fmt::format("https://{}/1", host)).value());
     guard.Expect({.ID = "1", .Label = "Name", .Value = "Ana Souza"});
-    EXPECT_EQ(guarded->decide(request("POST", "https://board-files-any.test/")) == detail::Verdict::Refuse,
+    EXPECT_EQ(decide(*guarded, request("POST", "https://board-files-any.test/")) == detail::Verdict::Refuse,
               host == std::string("www.acme.test"));
   }
 }
@@ -256,7 +262,7 @@ TEST(Decisions, FilesThatAreKeptBeforeTheClick) {
   const auto sends = [&](const char* address, const char* type) {
     auto upload = request("POST", address);
     upload.request.headers["content-type"] = type;
-    return guarded->decide(upload) == detail::Verdict::PassAndAnswer;
+    return decide(*guarded, upload) == detail::Verdict::PassAndAnswer;
   };
   EXPECT_FALSE(sends("https://api.acme.test/upload", "multipart/form-data; boundary=x"));
   auto uploads = guard.AllowUploads();
@@ -272,7 +278,7 @@ TEST(Decisions, FilesThatAreKeptBeforeTheClick) {
   for (const std::string_view more : {"", "\r\nana@example.com"}) {
     auto upload = request("POST", "https://api.acme.test/upload");
     upload.request.postData = fmt::format("Ana Souza{}", more);
-    EXPECT_EQ(guarded->decide(upload) == detail::Verdict::PassAndAnswer, more.empty());
+    EXPECT_EQ(decide(*guarded, upload) == detail::Verdict::PassAndAnswer, more.empty());
   }
   // Nor does the file's own name tell more, in however many fields its words stand.
   guard.Expect({.ID = "3", .Label = "First name", .Value = "Marianne"});
@@ -280,7 +286,7 @@ TEST(Decisions, FilesThatAreKeptBeforeTheClick) {
   guard.Expect({.ID = "5", .Label = "Resume", .Kind = Answer::File, .Value = "marianne-albuquerque.pdf"});
   auto upload = request("POST", "https://api.acme.test/upload");
   upload.request.postData = "Content-Disposition: form-data; name=\"cv\"; filename=\"marianne-albuquerque.pdf\"";
-  EXPECT_EQ(guarded->decide(upload), detail::Verdict::PassAndAnswer);
+  EXPECT_EQ(decide(*guarded, upload), detail::Verdict::PassAndAnswer);
   uploads.reset();
   EXPECT_FALSE(sends("https://api.acme.test/upload", "multipart/form-data; boundary=x"));
 }
@@ -298,7 +304,7 @@ TEST(Decisions, AFileMayGoWhereTheFormGoesInTheNameOfAnotherPartOfThePage) {
     const auto uploads = guard.AllowUploads(fmt::format("https://jobs.acme.test/apply{}", form));
     auto upload = request("POST", fmt::format("https://jobs.acme.test/apply{}", query));
     upload.request.headers["content-type"] = "multipart/form-data; boundary=x";
-    EXPECT_EQ(guarded->decide(upload) == detail::Verdict::PassAndAnswer, passes) << form << " " << query;
+    EXPECT_EQ(decide(*guarded, upload) == detail::Verdict::PassAndAnswer, passes) << form << " " << query;
   }
 }
 
@@ -329,7 +335,7 @@ TEST(Decisions, WhatAnAnswerBringsAPageMayAsk) {
       auto asks = request("POST", address, "XHR");
       asks.request.headers["content-type"] = "application/x-www-form-urlencoded";
       asks.request.postData = body;
-      const auto verdict = guarded->decide(asks);
+      const auto verdict = decide(*guarded, asks);
       EXPECT_EQ(verdict == detail::Verdict::Pass || verdict == detail::Verdict::PassAndAnswer, submits && may) << body;
     }
     EXPECT_FALSE(guard.HandedIn());
@@ -343,15 +349,15 @@ TEST(Decisions, WhoHasTheFileMayHaveBeenToldTheRest) {
     const auto guarded =
         std::make_shared<detail::GuardedTab>(Rules{.Right = &right, .Uploads = {"/file$"}}, browser::Opened::InFront);
     Guard guard(guarded);
-    (void)guarded->decide(request("GET", "https://acme.test/poll"));
+    (void)decide(*guarded, request("GET", "https://acme.test/poll"));
     auto upload = request("POST", "https://acme.test/file");
-    (void)guarded->decide(upload);
+    (void)decide(*guarded, upload);
     upload.responseStatusCode = uploaded ? 200 : 500;
-    guarded->answered(upload);
+    guarded->with(&detail::Decisions::answered, upload);
     guard.OpenForSubmit(right, {"acme.test"});
-    (void)guarded->decide(request("GET", "https://acme.test/poll"));
+    (void)decide(*guarded, request("GET", "https://acme.test/poll"));
     EXPECT_FALSE(guard.SubmitOutcome().Seen);
-    (void)guarded->decide(request("GET", "https://acme.test/finish/7"));
+    (void)decide(*guarded, request("GET", "https://acme.test/finish/7"));
     EXPECT_EQ(guard.SubmitOutcome().Seen, uploaded);
   }
 }
@@ -362,10 +368,10 @@ TEST(Decisions, ADraftThatWasKeptByReadingMayBeHandedInLikeThat) {
   Guard guard(guarded);
   guard.Expect({.ID = "1", .Label = "Name", .Value = "Ana Maria Souza"});
   const std::string save = "https://acme.test/save?name=Ana+Maria+Souza";
-  (void)guarded->decide(request("GET", save));
+  (void)decide(*guarded, request("GET", save));
   guard.OpenForSubmit(right, {"acme.test"});
   EXPECT_FALSE(guard.SubmitOutcome().Seen);
-  (void)guarded->decide(request("GET", save + "&final=1"));
+  (void)decide(*guarded, request("GET", save + "&final=1"));
   EXPECT_TRUE(guard.SubmitOutcome().Seen);
 }
 
@@ -381,9 +387,9 @@ TEST(Decisions, AnotherAnswerStaysHere) {
     auto sent = request("POST", std::move(address));
     sent.request.headers["Content-Type"] = "application/json";
     sent.request.postData = std::move(body);
-    const bool passes = guarded->decide(sent) == detail::Verdict::PassAndAnswer;
+    const bool passes = decide(*guarded, sent) == detail::Verdict::PassAndAnswer;
     sent.responseStatusCode = status;
-    if (status) guarded->answered(sent);
+    if (status) guarded->with(&detail::Decisions::answered, sent);
     return passes;
   };
   const std::string save = "https://acme.test/save";
@@ -412,9 +418,9 @@ TEST(Decisions, AnApplicationGoesWhereItWasOpened) {
   Guard guard(guarded);
   guard.OpenForSubmit(right, {"boards.test"}, {"ana@example.com"},
                       [](const Url* url) { return !url->Path.starts_with("/other/"); });
-  EXPECT_EQ(guarded->decide(request("POST", "https://boards.test/other/1")), detail::Verdict::Refuse);
+  EXPECT_EQ(decide(*guarded, request("POST", "https://boards.test/other/1")), detail::Verdict::Refuse);
   const auto reads = [&](const char* address) {
-    return guarded->decide(request("GET", address, "Document")) == detail::Verdict::Pass;
+    return decide(*guarded, request("GET", address, "Document")) == detail::Verdict::Pass;
   };
   EXPECT_TRUE(reads("https://boards.test/acme/1?mail=ana%40example.com"));
   EXPECT_FALSE(reads("https://boards.test/other/1?mail=ana%40example.com"));
@@ -422,18 +428,18 @@ TEST(Decisions, AnApplicationGoesWhereItWasOpened) {
   guard.Expect({.ID = "1", .Label = "Name", .Value = "Ana Souza"});
   EXPECT_FALSE(reads("https://other.test/QW5hIFNvdXph"));
   EXPECT_TRUE(reads("https://other.test/?page=2"));
-  EXPECT_EQ(guarded->decide(request("POST", "https://globex.boards.test/1")), detail::Verdict::Refuse)
+  EXPECT_EQ(decide(*guarded, request("POST", "https://globex.boards.test/1")), detail::Verdict::Refuse)
       << "another company's host on the same site";
   auto sent = request("POST", "https://boards.test/acme/1");
-  EXPECT_EQ(guarded->decide(sent), detail::Verdict::PassAndAnswer);
+  EXPECT_EQ(decide(*guarded, sent), detail::Verdict::PassAndAnswer);
   sent.responseStatusCode = 200;
-  guarded->answered(sent);
+  guarded->with(&detail::Decisions::answered, sent);
   EXPECT_TRUE(reads("https://thanks.test/?mail=ana%40example.com")) << "anybody may thank";
   for (const char* type : {"Document", "XHR"})
-    EXPECT_NE(guarded->decide(request("POST", "https://thanks.test/1", type)), detail::Verdict::PassAndAnswer)
+    EXPECT_NE(decide(*guarded, request("POST", "https://thanks.test/1", type)), detail::Verdict::PassAndAnswer)
         << "and gets nothing more";
-  guarded->closed = true;
-  EXPECT_EQ(guarded->decide(request("POST", "https://boards.test/acme/1")), detail::Verdict::Refuse);
+  guarded->with([](auto& its) { return its.pages.close(); });
+  EXPECT_EQ(decide(*guarded, request("POST", "https://boards.test/acme/1")), detail::Verdict::Refuse);
   EXPECT_FALSE(reads("https://boards.test/acme/1"));
 }
 
@@ -446,10 +452,10 @@ TEST(Decisions, AFewBytesAreNoApplication) {
     guard.Expect({.ID = "1", .Label = "Name", .Value = "Ana Maria Souza"});
     guard.Expect({.ID = "2", .Label = "Phone", .Kind = Answer::Phone, .Value = "+351 912 345 678"});
     guard.OpenForSubmit(right, {"acme.test"});
-    (void)guarded->decide(request);
+    (void)decide(*guarded, request);
     auto answer = request;
     answer.responseStatusCode = 200;
-    guarded->answered(answer);
+    guarded->with(&detail::Decisions::answered, answer);
     return std::pair(guard.SubmitOutcome().Accepted, guard.HasApplication());
   };
   using Ends = std::pair<bool, std::optional<bool>>;
@@ -483,8 +489,8 @@ TEST(Decisions, WhatLeavesInPiecesAddsUp) {
     guard.Expect({.ID = "3", .Label = "Phone", .Kind = Answer::Phone, .Value = "+351 912 345 678"});
     guard.OpenForSubmit(right, {"acme.test"});
     for (const std::string& piece : pieces)
-      socket ? guarded->say("wss://acme.test/live", piece)
-             : (void)guarded->decide(request("GET", "https://acme.test/px?" + piece, "Image"));
+      socket ? guarded->with(&detail::Decisions::say, "wss://acme.test/live", piece)
+             : (void)decide(*guarded, request("GET", "https://acme.test/px?" + piece, "Image"));
     return guard.SubmitOutcome().Seen;
   };
   for (const bool socket : {false, true}) {
@@ -504,17 +510,17 @@ TEST(Decisions, WhatBecameOfTheSends) {
   EXPECT_FALSE(guard.SubmitOutcome().Seen);
   const auto send = [&](std::string path, int status, std::string failure = "") {
     auto sent = request("POST", "http://127.0.0.1/" + path);
-    EXPECT_EQ(guarded->decide(sent), detail::Verdict::PassAndAnswer);
+    EXPECT_EQ(decide(*guarded, sent), detail::Verdict::PassAndAnswer);
     sent.responseStatusCode = status;
     sent.responseErrorReason = failure;
-    if (sent.answered()) guarded->answered(sent);
+    if (sent.answered()) guarded->with(&detail::Decisions::answered, sent);
     return sent.requestId;
   };
   const auto first = send("redirected", 0);
   EXPECT_TRUE(guard.SubmitOutcome().Seen && !guard.SubmitOutcome().Accepted);
   auto next = request("GET", "http://127.0.0.1/thanks", "Document");
   next.redirectedRequestId = first;
-  guarded->decide(next);
+  decide(*guarded, next);
   EXPECT_TRUE(guard.SubmitOutcome().Accepted);
   send("invalid", 422);
   send("lost", 0, "Failed");
@@ -522,8 +528,8 @@ TEST(Decisions, WhatBecameOfTheSends) {
   EXPECT_EQ(guard.SubmitOutcomeOf(Pattern("^POST .*/lost$")).Refused->Status, -1);
   EXPECT_FALSE(guard.SubmitOutcomeOf(Pattern("/lost$")).Accepted);
 
-  for (int i = 0; i < 1100; ++i) guarded->decide(request("POST", "http://10.0.0.1/"));
-  guarded->leftPaused("iframe", "http://10.0.0.1/", ErrCancelled);
+  for (int i = 0; i < 1100; ++i) decide(*guarded, request("POST", "http://10.0.0.1/"));
+  guarded->with([](auto& its) { its.traffic.leavePaused("iframe", "http://10.0.0.1/", ErrCancelled); });
   EXPECT_EQ(guard.Blocked().size(), 1001u);
   EXPECT_EQ(guard.Blocked().back(), "TARGET iframe http://10.0.0.1/ (left paused: context canceled)");
 }

@@ -1,8 +1,10 @@
-// Reads how sites answer requests, in JSON.
 #include <algorithm>
+#include <vector>
 
-#include "base/list.h"
-#include "guard/guard_internal.h"
+#include "base/json.h"
+#include "base/pattern.h"
+#include "base/text.h"
+#include "guard/site_answers_internal.h"
 
 namespace quillon::guard::detail {
 

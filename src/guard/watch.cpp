@@ -2,8 +2,12 @@
 
 #include <algorithm>
 
+#include "base/digest.h"
+#include "base/phrases.h"
 #include "guard/guard_internal.h"
 #include "guard/scripts_internal.h"
+#include "guard/words/questions_internal.h"
+#include "i18n/i18n.h"
 #include "net/inside.h"
 
 namespace quillon::guard {
@@ -58,12 +62,33 @@ std::string hushing(const GuardedTab& guarded) {
 std::string lifting(const GuardedTab& guarded) {
   return fmt::format("self.__qlAllowSubmit = {}", json::write(guarded.token));
 }
+bool isHis(GuardedTab& guarded) {
+  return guarded.with([](auto& its) { return its.pages.areHis(); });
+}
 void addScript(const browser::Session& session, std::string_view source) {
   session.Post("Page.enable");
   session.Post("Page.addScriptToEvaluateOnNewDocument", Object("source", source));
 }
 
+std::string scriptOf(const Rules& rules, const std::string& token, const std::string& formToken) {
+  const bool dryRun = !rules.Right;
+  return fmt::format(
+      "({})({}, {}, {}, {}, {}, {}, {}, {})", scripts::guard, json::write(token), json::write(formToken), dryRun,
+      json::write(rules.Own), json::write(dryRun ? rules.Saves : std::vector<std::string>()),
+      json::write(patternOf(words::whetherToSend)), json::write(rules.Names),
+      json::write(i18n::T("Quillon dry run — sending is disabled in this tab. Use Submit in the app.",
+                          "Simulação do Quillon — o envio está desativado nesta aba. Use Enviar no app.")));
+}
+
 }  // namespace
+
+GuardedTab::GuardedTab(const Rules& rules, browser::Opened where)
+    : submits(rules.Right != nullptr),
+      where(where),
+      token(submits ? randomHex(16) : ""),
+      formToken(randomHex(16)),
+      script(scriptOf(rules, token, formToken)),
+      decisions_(rules) {}
 
 // ---- the thread ---------------------------------------------------------------------------------------------------
 
@@ -137,7 +162,6 @@ void Loop::listen(const browser::Session& session) {
 void Loop::decide(const browser::Event& event) {
   const auto paused = event.Read<Paused>();
   if (!paused) return;
-  const json::Raw id = Object("requestId", paused->requestId);
   browser::Session session;
   std::shared_ptr<GuardedTab> guarded;
   {
@@ -145,47 +169,67 @@ void Loop::decide(const browser::Event& event) {
     const auto place = places_.find(event.SessionID);
     if (place == places_.end()) return;
     session = place->second.session;
-    guarded = place->second.guarded ? place->second.guarded : sharing(place->second.address);
+    guarded = guardOf(place->second);
   }
-  if (paused->answered()) {
-    if (guarded && guarded->wantsBody(*paused)) {
-      reading_[paused->requestId] = {*paused, guarded};
-      return events_.Post(session, "Fetch.getResponseBody", id, std::string(Heard) + paused->requestId);
-    }
-    if (guarded) guarded->answered(*paused);
-    return events_.Post(session, "Fetch.continueResponse", id, std::string(Answered) + paused->requestId);
+  if (paused->answered()) return takeAnswer(session, guarded, *paused);
+  if (!guarded) return carryOut(Verdict::Pass, session, guarded, *paused);
+  const std::optional<bool> inside =
+      guarded->with(&Decisions::namesHost, *paused) ? leadsInside(*paused, event) : std::optional(false);
+  if (!inside || looksFirst(guarded, *paused, event)) return;
+  const Verdict verdict = guarded->with(*inside ? &Decisions::refuse : &Decisions::decide, *paused);
+  carryOut(verdict, session, guarded, *paused);
+}
+
+// A site has answered. Where its text matters, that is read before the page gets it (heard).
+void Loop::takeAnswer(const browser::Session& session, const std::shared_ptr<GuardedTab>& guarded,
+                      const Paused& paused) {
+  const json::Raw id = Object("requestId", paused.requestId);
+  if (guarded && guarded->with(&Decisions::wantsBody, paused)) {
+    reading_[paused.requestId] = {paused, guarded};
+    return events_.Post(session, "Fetch.getResponseBody", id, std::string(Heard) + paused.requestId);
   }
-  const std::optional<bool> inside = guarded && guarded->namesHost(*paused) ? leadsInside(*paused, event) : false;
-  if (!inside) return;
-  const bool looked = [&] {
+  if (guarded) guarded->with(&Decisions::answered, paused);
+  events_.Post(session, "Fetch.continueResponse", id, std::string(Answered) + paused.requestId);
+}
+
+// Before a request that may bring the site his data, the page is looked at once more (Guard::LookBeforeSending), and
+// the browser lets go of unused connections. Returns whether that has begun; the request is decided afterwards.
+bool Loop::looksFirst(const std::shared_ptr<GuardedTab>& guarded, const Paused& paused, const browser::Event& event) {
+  {
     std::lock_guard lock(mutex_);
-    return lookedAt_.erase(paused->requestId) > 0;
-  }();
-  const auto changed = guarded && !looked ? guarded->looksFirst(*paused) : nullptr;
-  if (changed || (guarded && !looked && guarded->mayHandIn(*paused)))
-    return decideAfter("look " + guarded->tab.ID(), event, [this, guarded, changed, id = paused->requestId] {
-      if (std::string label = changed ? changed() : ""; !label.empty()) guarded->holdBack(std::move(label));
-      (void)lines_.Close(life_.withTimeout(LinesLimit));
-      std::lock_guard lock(mutex_);
-      lookedAt_.insert(id);
-    });
-  const Verdict verdict = *inside ? guarded->refuseInside(*paused) : guarded ? guarded->decide(*paused) : Verdict::Pass;
+    if (lookedAt_.erase(paused.requestId) > 0) return false;
+  }
+  const auto changed = guarded->with(&Decisions::looksFirst, paused);
+  if (!changed && !guarded->with(&Decisions::mayHandIn, paused)) return false;
+  decideAfter("look " + guarded->tab.ID(), event, [this, guarded, changed, id = paused.requestId] {
+    if (std::string label = changed ? changed() : ""; !label.empty())
+      guarded->with(&Decisions::holdBack, std::move(label));
+    (void)lines_.Close(life_.withTimeout(LinesLimit));
+    std::lock_guard lock(mutex_);
+    lookedAt_.insert(id);
+  });
+  return true;
+}
+
+void Loop::carryOut(Verdict verdict, const browser::Session& session, const std::shared_ptr<GuardedTab>& guarded,
+                    const Paused& paused) {
+  const std::string& id = paused.requestId;
   switch (verdict) {
     case Verdict::Pass:
     case Verdict::PassAndAnswer: {
       const bool answer = verdict == Verdict::PassAndAnswer;
-      const auto headers = guarded ? guarded->quietHeaders(*paused) : std::nullopt;
+      const auto headers = guarded ? guarded->with(&Decisions::quietHeaders, paused) : std::nullopt;
       return session.Post("Fetch.continueRequest",
-                          headers
-                              ? Object("requestId", paused->requestId, "interceptResponse", answer, "headers", *headers)
-                              : Object("requestId", paused->requestId, "interceptResponse", answer));
+                          headers ? Object("requestId", id, "interceptResponse", answer, "headers", *headers)
+                                  : Object("requestId", id, "interceptResponse", answer));
     }
-    case Verdict::Recall: return session.Post("Fetch.fulfillRequest", guarded->recalled(*paused));
+    case Verdict::Recall:
+      return session.Post("Fetch.fulfillRequest",
+                          guarded->with([&](auto& its) { return its.stranger.recalled(paused); }));
     case Verdict::Refuse:
-      return session.Post("Fetch.failRequest",
-                          Object("requestId", paused->requestId, "errorReason", "BlockedByClient"));
     case Verdict::Abort:
-      return session.Post("Fetch.failRequest", Object("requestId", paused->requestId, "errorReason", "Aborted"));
+      return session.Post("Fetch.failRequest", Object("requestId", id, "errorReason",
+                                                      verdict == Verdict::Abort ? "Aborted" : "BlockedByClient"));
   }
 }
 
@@ -194,27 +238,23 @@ void Loop::heard(const browser::Event& reply) {
   const auto found = reading_.extract(reply.Method.substr(Heard.size()));
   if (found.empty()) return;
   auto& [paused, guarded] = found.mapped();
-  if (!reply.Err) guarded->hear(paused, bodyOf(reply.Params));
-  guarded->answered(paused);
+  if (!reply.Err) guarded->with(&Decisions::hear, paused, bodyOf(reply.Params));
+  guarded->with(&Decisions::answered, paused);
   events_.Post(root_.At(reply.SessionID), "Fetch.continueResponse", Object("requestId", paused.requestId),
                std::string(Answered) + paused.requestId);
 }
 
 // After the click a page may also send on web sockets, which no request reports.
 void Loop::said(const browser::Event& event) {
-  std::shared_ptr<GuardedTab> guarded;
-  {
-    std::lock_guard lock(mutex_);
-    const auto place = places_.find(event.SessionID);
-    if (place != places_.end()) guarded = place->second.guarded;
-  }
-  if (!guarded || !guarded->submits) return;
+  const auto place = placeOf(event.SessionID);
+  if (!place || !place->guarded || !place->guarded->submits) return;
+  GuardedTab* const guarded = place->guarded.get();
   const auto id = browser::Member<std::string>(event.Params, "requestId");
   if (event.Method == "Network.webSocketCreated")
-    guarded->say(sockets_[id] = browser::Member<std::string>(event.Params, "url"), "");
+    guarded->with(&Decisions::say, sockets_[id] = browser::Member<std::string>(event.Params, "url"), "");
   else
-    guarded->say(sockets_[id],
-                 browser::Member<std::string>(browser::Member<json::Raw>(event.Params, "response"), "payloadData"));
+    guarded->with(&Decisions::say, sockets_[id],
+                  browser::Member<std::string>(browser::Member<json::Raw>(event.Params, "response"), "payloadData"));
 }
 
 // Links, pages and pictures can lead to devices in the user's own network, such as his router, which obey any page.
@@ -257,14 +297,21 @@ void Loop::decideAfter(const std::string& what, const browser::Event& event, std
 
 // ---- tabs, frames, workers and pop-ups ----------------------------------------------------------------------------
 
-std::shared_ptr<GuardedTab> Loop::sharing(std::string_view address) const {
+std::optional<Loop::Place> Loop::placeOf(const std::string& session) {
+  std::lock_guard lock(mutex_);
+  const auto found = places_.find(session);
+  return found == places_.end() ? std::nullopt : std::optional(found->second);
+}
+
+// A worker that several pages share belongs to a tab that has shown a page of its site.
+std::shared_ptr<GuardedTab> Loop::guardOf(const Place& place) const {
+  if (place.guarded) return place.guarded;
+  std::string_view address = place.address;
   if (address.starts_with("blob:")) address.remove_prefix(5);
   const auto url = Url::parse(address);
   const bool placed = url && !url->Host.empty();
-  for (const auto& [target, guarded] : targets_) {
-    std::lock_guard lock(guarded->mutex);
-    if (!placed || guarded->origins.contains(url->Scheme + "://" + url->Host)) return guarded;
-  }
+  for (const auto& [target, guarded] : targets_)
+    if (!placed || guarded->with([&](auto& its) { return its.pages.hasShown(*url); })) return guarded;
   return nullptr;
 }
 
@@ -275,12 +322,9 @@ void Loop::newTarget(const browser::Event& event) {
   Place place{
       .session = root_.At(attached->sessionId), .address = target.Address, .held = attached->waitingForDebugger};
   if (!event.SessionID.empty()) {  // a frame or worker of a guarded page
-    {
-      std::lock_guard lock(mutex_);
-      const auto parent = places_.find(event.SessionID);
-      if (parent == places_.end()) return;
-      place.guarded = parent->second.guarded;
-    }
+    const auto parent = placeOf(event.SessionID);
+    if (!parent) return;
+    place.guarded = parent->guarded;
     return guard(std::move(place));
   }
   // The browser doesn't tell which page has opened a shared worker.
@@ -291,7 +335,7 @@ void Loop::newTarget(const browser::Event& event) {
   if (!place.held) return;
   if (target.Type == "page" && !target.OpenerID.empty()) {
     const auto opener = targets_.find(target.OpenerID);
-    if (opener != targets_.end() && opener->second->adopt(target.ID)) {
+    if (opener != targets_.end() && opener->second->with([&](auto& its) { return its.pages.adopt(target.ID); })) {
       place.guarded = targets_[target.ID] = opener->second;
       place.popup = true;
       pages_.erase(target.ID);
@@ -324,14 +368,13 @@ void Loop::keepDown(const std::string& popup) {
 // A held pop-up answers the others only after that.
 void Loop::guard(Place place) {
   const browser::Session session = place.session;
-  const std::shared_ptr<GuardedTab> guarded = place.guarded;
   const bool held = place.held, popup = place.popup, worker = place.isWorker();
   // the requests of a dedicated worker wait with those of its page
   const bool ownRequests = session.Type() != "worker";
-  std::shared_ptr<GuardedTab> sender = guarded;
+  std::shared_ptr<GuardedTab> guarded;
   {
     std::lock_guard lock(mutex_);
-    if (!sender) sender = sharing(place.address);
+    guarded = guardOf(place);
     place.unanswered = (ownRequests ? 1 : 0) + (popup ? 1 : 0);
     places_[session.ID()] = std::move(place);
   }
@@ -345,13 +388,14 @@ void Loop::guard(Place place) {
     goRoundServiceWorkers(session);
     addScript(session, guarded->script);
   } else {
-    if (sender) session.Post("Runtime.evaluate", Object("expression", sender->script));
-    if (sender && sender->isOpen()) session.Post("Runtime.evaluate", Object("expression", lifting(*sender)));
-    if (!sender || sender->submits) session.Post("Network.enable");  // reports web sockets
+    if (guarded) session.Post("Runtime.evaluate", Object("expression", guarded->script));
+    if (guarded && guarded->with([](auto& its) { return its.may.isOpen(); }))
+      session.Post("Runtime.evaluate", Object("expression", lifting(*guarded)));
+    if (!guarded || guarded->submits) session.Post("Network.enable");  // reports web sockets
   }
-  if (sender && sender->isLent())
-    worker ? session.Post("Runtime.evaluate", Object("expression", hushing(*sender)))
-           : addScript(session, hushing(*sender));
+  if (guarded && guarded->with(&Decisions::isLent))
+    worker ? session.Post("Runtime.evaluate", Object("expression", hushing(*guarded)))
+           : addScript(session, hushing(*guarded));
   if (held && !ownRequests) session.Post("Runtime.runIfWaitingForDebugger");
 }
 
@@ -366,12 +410,13 @@ void Loop::guarded(const browser::Event& reply) {
     if (reply.Err) found->second.unanswered = INT_MAX;  // it must never run unguarded
   }
   if (reply.Err) {
-    if (place.guarded && place.held) place.guarded->leftPaused(place.session.Type(), place.address, *reply.Err);
+    if (place.guarded && place.held)
+      place.guarded->with([&](auto& its) { its.traffic.leavePaused(place.session.Type(), place.address, *reply.Err); });
     return;
   }
   if (!place.held) return;
   place.session.Post("Runtime.runIfWaitingForDebugger");
-  if (!place.popup || place.guarded->isHis()) return;
+  if (!place.popup || isHis(*place.guarded)) return;
   place.guarded->down ? keepDown(place.session.TargetID()) : keepFront(*place.guarded);
 }
 
@@ -427,7 +472,7 @@ Result<void> Loop::add(const Context& context, const std::shared_ptr<GuardedTab>
 // Downloads are off while a form is being filled in, because the program's clicks could start one that the user never
 // asked for. The browser can't switch them off for a single tab, so they come back when no form is being filled in.
 void Loop::letDownloadAgain() const {
-  if (std::ranges::all_of(targets_, [](const auto& entry) { return entry.second->isHis(); })) letDownload(true);
+  if (std::ranges::all_of(targets_, [](const auto& entry) { return isHis(*entry.second); })) letDownload(true);
 }
 void Loop::letDownload(bool allowed) const {
   root_.Post("Browser.setDownloadBehavior", Object("behavior", allowed ? "default" : "deny"));
@@ -448,15 +493,9 @@ void Loop::awaitLook(const browser::Session& page) {
 }
 
 void Loop::lookedAt(const browser::Event& reply) {
-  std::shared_ptr<GuardedTab> guarded;
-  browser::Session page;
-  {
-    std::lock_guard lock(mutex_);
-    const auto place = places_.find(reply.SessionID);
-    if (place == places_.end()) return;
-    page = place->second.session;
-    guarded = place->second.guarded;
-  }
+  const auto place = placeOf(reply.SessionID);
+  if (!place) return;
+  const browser::Session& page = place->session;
   if (reply.Method == Apart && !reply.Err)
     return events_.Post(page, "Runtime.evaluate",
                         Object("expression", scripts::lookedAt, "contextId",
@@ -465,11 +504,8 @@ void Loop::lookedAt(const browser::Event& reply) {
                         std::string(LookedAt));
   if (reply.Method == Apart) return;      // the page has gone
   if (reply.Err) return awaitLook(page);  // the page has loaded another document
-  {
-    std::lock_guard lock(guarded->mutex);
-    guarded->opened = true;
-  }
-  tell(guarded, "__qlOpened");
+  place->guarded->with([](auto& its) { its.pages.giveToUser(); });
+  tell(place->guarded, "__qlOpened");
   std::lock_guard lock(mutex_);
   letDownloadAgain();
 }
@@ -486,17 +522,13 @@ void Loop::tell(const std::shared_ptr<GuardedTab>& guarded, std::string_view wha
   }
 }
 
-bool Loop::belongs(const Place& place, const std::shared_ptr<GuardedTab>& guarded) const {
-  return (place.guarded ? place.guarded : sharing(place.address)) == guarded;
-}
-
 // Workers have no document, so the final click has to allow them separately.
 void Loop::lift(const std::shared_ptr<GuardedTab>& guarded, const Context& context) {
   std::vector<browser::Session> workers;
   {
     std::lock_guard lock(mutex_);
     for (const auto& [id, place] : places_)
-      if (place.isWorker() && belongs(place, guarded)) workers.push_back(place.session);
+      if (place.isWorker() && guardOf(place) == guarded) workers.push_back(place.session);
   }
   for (const browser::Session& worker : workers)  // only now: the page must not reach them before its click
     (void)worker.Send(context, "Runtime.evaluate", Object("expression", lifting(*guarded)));
@@ -505,7 +537,7 @@ void Loop::lift(const std::shared_ptr<GuardedTab>& guarded, const Context& conte
 void Loop::hush(const std::shared_ptr<GuardedTab>& guarded) {
   std::lock_guard lock(mutex_);
   for (const auto& [id, place] : places_) {
-    if (!belongs(place, guarded)) continue;
+    if (guardOf(place) != guarded) continue;
     place.session.Post("Runtime.evaluate", Object("expression", hushing(*guarded)));
     if (!place.isWorker()) addScript(place.session, hushing(*guarded));
   }
@@ -516,28 +548,25 @@ void Loop::hush(const std::shared_ptr<GuardedTab>& guarded) {
 void Loop::endWaiting(const std::shared_ptr<GuardedTab>& guarded) {
   constexpr Duration patience = 3s, limit = 5s;
   const Context late = life_.withTimeout(patience);
-  while (guarded->waits() && late.sleep(20ms)) {}
-  if (!guarded->waits()) return;
+  const auto waits = [&] { return guarded->with([](auto& its) { return its.stranger.waits(); }); };
+  while (waits() && late.sleep(20ms)) {}
+  if (!waits()) return;
   std::vector<browser::Session> pages;
   {
     std::lock_guard lock(mutex_);
     for (const auto& [id, place] : places_)
-      if (!place.isWorker() && belongs(place, guarded)) pages.push_back(place.session);
+      if (!place.isWorker() && guardOf(place) == guarded) pages.push_back(place.session);
   }
   for (const browser::Session& page : pages) (void)page.Send(life_.withTimeout(limit), "Page.stopLoading");
   (void)lines_.EndAll(life_.withTimeout(limit));
 }
 
 void Loop::close(const std::shared_ptr<GuardedTab>& guarded) {
-  std::set<std::string> pages;
-  {
-    std::lock_guard lock(guarded->mutex);
-    if (std::exchange(guarded->closed, true)) return;
-    pages = guarded->frames;
-  }
+  const auto pages = guarded->with([](auto& its) { return its.pages.close(); });
+  if (!pages) return;
   std::lock_guard lock(mutex_);
   for (const auto& [id, place] : places_) {
-    if (place.guarded != guarded || !pages.contains(place.session.TargetID())) continue;
+    if (place.guarded != guarded || !pages->contains(place.session.TargetID())) continue;
     leaving_[place.session.TargetID()] = std::chrono::steady_clock::now() + LeaveLimit;
     leave(place.session);
   }
@@ -605,7 +634,7 @@ Result<std::shared_ptr<Guard>> Watch::Open(const Context& context, const Rules& 
   if (!tab) return fail("apply: open page: {}", tab.error());
   const auto guarded = std::make_shared<detail::GuardedTab>(rules, where);
   guarded->tab = std::move(*tab);
-  guarded->frames.insert(guarded->tab.ID());
+  guarded->with([&](auto& its) { its.pages.adopt(guarded->tab.ID()); });
   if (where == browser::Opened::Behind)
     if (const auto window =
             browser_.Root().Send(context, "Browser.getWindowForTarget", browser::Object("targetId", guarded->tab.ID())))
