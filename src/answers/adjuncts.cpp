@@ -12,11 +12,11 @@
 #include "answers/words/labels_internal.h"
 #include "answers/words/permission_internal.h"
 #include "answers/words/sentences_internal.h"
+#include "judge/brazil.h"
 #include "judge/countries.h"
 #include "judge/currencies.h"
 #include "judge/form_texts.h"
 #include "judge/places.h"
-#include "judge/values.h"
 
 namespace quillon::answers {
 namespace {

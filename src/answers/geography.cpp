@@ -14,9 +14,9 @@
 #include "answers/words/options_internal.h"
 #include "answers/words/places_internal.h"
 #include "answers/words/tables_internal.h"
+#include "judge/brazil.h"
 #include "judge/countries.h"
 #include "judge/places.h"
-#include "judge/values.h"
 
 namespace quillon::answers {
 

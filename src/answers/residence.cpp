@@ -11,10 +11,10 @@
 #include "answers/wording_internal.h"
 #include "answers/words/options_internal.h"
 #include "answers/words/places_internal.h"
+#include "judge/brazil.h"
 #include "judge/countries.h"
 #include "judge/normalise.h"
 #include "judge/places.h"
-#include "judge/values.h"
 
 namespace quillon::answers {
 namespace {

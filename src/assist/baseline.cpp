@@ -5,6 +5,7 @@
 
 #include "base/digest.h"
 #include "base/text.h"
+#include "jobs/companies.h"
 #include "profile/role_matching.h"
 
 namespace quillon::assist {
@@ -15,7 +16,7 @@ using profile::Experience;
 // Two facts are the same when only letter case and spacing differ.
 std::string factKey(std::string_view text) { return text::lower(text::squash(text)); }
 bool sameRole(const Experience& role, const tasks::ExperienceEdit& edit) {
-  return factKey(role.Company) == factKey(edit.Company) && factKey(role.Title) == factKey(edit.Title);
+  return jobs::IsWrittenAlike(role.Company, edit.Company) && factKey(role.Title) == factKey(edit.Title);
 }
 
 class Matcher {

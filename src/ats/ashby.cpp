@@ -2,7 +2,7 @@
 #include "ats/records_internal.h"
 #include "ats/values_internal.h"
 #include "judge/markup.h"
-#include "judge/values.h"
+#include "judge/pay.h"
 #include "judge/work_mode.h"
 #include "sites/services.h"
 #include "sites/slugs.h"
@@ -81,8 +81,7 @@ std::optional<jobs::Compensation> ashbyPay(const Posting& posting) {
   const auto salary = [](const std::vector<Component>& components) -> std::optional<jobs::Compensation> {
     for (const auto& part : components)
       if (part.Type == "Salary" && part.Max.value_or(0) > 0)
-        return jobs::Compensation{truncated(part.Min.value_or(0)), truncated(*part.Max), part.Currency,
-                                  judge::NormInterval(part.Interval)};
+        return judge::PaidFor(part.Interval, {truncated(part.Min.value_or(0)), truncated(*part.Max), part.Currency});
     return {};
   };
   if (auto pay = salary(posting.Pay->Summary)) return pay;
@@ -102,7 +101,7 @@ jobs::Job jobOf(const jobs::Board& board, const Posting& posting) {
   job.DescriptionText = judge::Collapse(posting.Description);
   job.URL = posting.URL;
   job.ApplyURL = firstFilled({posting.ApplyURL, posting.URL});
-  job.PostedAt = judge::ParseTime(posting.PublishedAt);
+  job.PostedAt = parseTime(posting.PublishedAt);
   const bool remote = posting.IsRemote && judge::NormalizeWorkMode(posting.WorkplaceType) == judge::UnknownMode;
   job.WorkMode = judge::InferWorkMode(remote ? judge::Remote : posting.WorkplaceType, {job.Location, job.Title});
   job.Pay = ashbyPay(posting);

@@ -3,7 +3,7 @@
 #include "ats/values_internal.h"
 #include "base/url.h"
 #include "judge/markup.h"
-#include "judge/values.h"
+#include "judge/pay.h"
 #include "judge/work_mode.h"
 #include "sites/services.h"
 #include "sites/slugs.h"
@@ -86,8 +86,8 @@ std::optional<jobs::Compensation> shownPay(std::string_view content) {
       const size_t from = std::max(at, found - std::min<size_t>(found, 300));
       std::string_view label = content.substr(from, found - from);
       if (const size_t input = label.rfind("pay-input"); input != label.npos) label.remove_prefix(input);
-      range->Interval = judge::IntervalFromText(judge::HTMLToText(label), range->Min);
       range->Max = std::max(range->Max, range->Min);  // "$120,000 - $150,000 plus 10% bonus" ends with 10
+      range = judge::PaidFor(judge::HTMLToText(label), *range, "year");
       if (!pay || pay->Currency == range->Currency) widen(pay, *range);
     }
     at = close;
@@ -98,8 +98,8 @@ std::optional<jobs::Compensation> ghPay(std::string_view content, const Posting&
   std::optional<jobs::Compensation> pay;
   for (const auto& range : posting.Pay) {
     if (range.MaxCents <= 0) continue;
-    const int64_t min = range.MinCents / 100, max = range.MaxCents / 100;
-    widen(pay, {min, max, text::upper(range.Currency), judge::IntervalFromText(range.Title, min != 0 ? min : max)});
+    widen(pay, judge::PaidFor(range.Title, {range.MinCents / 100, range.MaxCents / 100, text::upper(range.Currency)},
+                              "year"));
   }
   return pay ? pay : shownPay(content);
 }
@@ -115,7 +115,7 @@ jobs::Job jobOf(const jobs::Board& board, const Posting& posting) {
   job.Title = trimmed(posting.Title);
   job.Location = trimmed(posting.Location.Name);
   job.DescriptionText = judge::HTMLToText(content);
-  job.PostedAt = judge::ParseTime(firstFilled({posting.FirstPublished, posting.Updated}));
+  job.PostedAt = parseTime(firstFilled({posting.FirstPublished, posting.Updated}));
   job.URL = job.ApplyURL = posting.URL;
   if (!posting.Departments.empty()) job.Department = trimmed(posting.Departments[0].Name);
 

@@ -3,9 +3,9 @@
 #include "ats/values_internal.h"
 #include "base/pattern.h"
 #include "base/url.h"
+#include "judge/brazil.h"
 #include "judge/markup.h"
 #include "judge/normalise.h"
-#include "judge/values.h"
 #include "judge/work_mode.h"
 #include "sites/hosts.h"
 #include "sites/searches.h"
@@ -82,7 +82,7 @@ std::optional<jobs::Job> gupyPosting(std::string_view page, std::string_view com
   if (job.BoardSlug.empty() || (!page.empty() && job.BoardSlug != page)) return {};
   // Employers that hide their name.
   if (job.BoardSlug.starts_with("confidencial") || text::equalFold(posting.CareerPage, "confidencial")) return {};
-  const Time deadline = judge::ParseTime(posting.Deadline);
+  const Time deadline = parseTime(posting.Deadline);
   if (!deadline.isZero() && deadline + 24h < now) return {};
 
   job.Source = "gupy";
@@ -98,7 +98,7 @@ std::optional<jobs::Job> gupyPosting(std::string_view page, std::string_view com
   job.Company = companyOf(name, job.BoardSlug);
   if (!name.empty() && job.Company != name) job.BoardName = name;
   job.URL = job.ApplyURL = url->text();
-  job.PostedAt = judge::ParseTime(posting.Published);
+  job.PostedAt = parseTime(posting.Published);
   job.DescriptionText = judge::Collapse(judge::DecodeReferences(posting.Description));
   return job;
 }
@@ -136,7 +136,7 @@ Result<Jobs> listGupy(Core& core, const Context& context, const jobs::Board& boa
     TRY(core.getJSON(context, core.hostBase("gupy") + std::string(sites::gupy::Listing) + "?" + query.text(), answer));
     bool allOld = !old.isZero() && !answer.Data.empty();
     for (const auto& posting : answer.Data) {
-      const Time published = judge::ParseTime(posting.Published);
+      const Time published = parseTime(posting.Published);
       if (published.isZero() || published > old) allOld = false;
       if (auto job = gupyPosting(page, board.Company, now, posting)) taken.add(std::move(*job));
     }

@@ -2,10 +2,10 @@
 #include "ats/records_internal.h"
 #include "ats/values_internal.h"
 #include "base/text.h"
+#include "judge/brazil.h"
 #include "judge/countries.h"
 #include "judge/markup.h"
 #include "judge/normalise.h"
-#include "judge/values.h"
 #include "judge/work_mode.h"
 #include "sites/postings.h"
 #include "sites/services.h"
@@ -145,7 +145,7 @@ Result<jobs::Job> inhireDetails(Core& core, const Context& context, const jobs::
   if (const auto more = text::trim(detail.LocationComplement); !more.empty() && !more.ends_with("?"))
     job.DescriptionText = trimmed(fmt::format("{}\n\nLocal: {}", job.DescriptionText, more));
   job.EmploymentType = contractOf(detail.Contracts);
-  job.PostedAt = judge::ParseTime(firstFilled({detail.PublishedAt, detail.CreatedAt}));
+  job.PostedAt = parseTime(firstFilled({detail.PublishedAt, detail.CreatedAt}));
   return job;
 }
 

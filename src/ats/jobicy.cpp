@@ -3,7 +3,6 @@
 #include "ats/values_internal.h"
 #include "base/url.h"
 #include "judge/eligibility.h"
-#include "judge/values.h"
 #include "sites/searches.h"
 #include "sites/services.h"
 
@@ -57,7 +56,7 @@ std::optional<jobs::Job> jobicyPosting(const Posting& posting, std::string_view 
     remote.Pay =
         remotePay(posting.Currency, posting.Period, posting.SalaryMin.value_or(0), posting.SalaryMax.value_or(0));
   if (!posting.Types.empty()) remote.Employment = posting.Types[0];
-  remote.Posted = judge::ParseTime(posting.PubDate);
+  remote.Posted = parseTime(posting.PubDate);
   return remote.job();
 }
 

@@ -2,7 +2,7 @@
 #include "ats/records_internal.h"
 #include "ats/values_internal.h"
 #include "judge/markup.h"
-#include "judge/values.h"
+#include "judge/pay.h"
 #include "judge/work_mode.h"
 #include "sites/services.h"
 #include "sites/slugs.h"
@@ -76,8 +76,8 @@ jobs::Job jobOf(const jobs::Board& board, const Posting& posting) {
   job.WorkMode = judge::InferWorkMode(posting.WorkplaceType, {job.Location, job.Title});
   job.PostedAt = unixTimeMillis(posting.CreatedAt);
   if (posting.Pay && posting.Pay->Max > 0)
-    job.Pay = jobs::Compensation{truncated(posting.Pay->Min), truncated(posting.Pay->Max),
-                                 text::upper(posting.Pay->Currency), judge::NormInterval(posting.Pay->Interval)};
+    job.Pay = judge::PaidFor(posting.Pay->Interval, {truncated(posting.Pay->Min), truncated(posting.Pay->Max),
+                                                     text::upper(posting.Pay->Currency)});
   return job;
 }
 

@@ -1,10 +1,11 @@
 #include "ats/readers_internal.h"
 #include "ats/records_internal.h"
 #include "ats/values_internal.h"
+#include "judge/brazil.h"
 #include "judge/countries.h"
 #include "judge/markup.h"
 #include "judge/normalise.h"
-#include "judge/values.h"
+#include "judge/pay.h"
 #include "judge/work_mode.h"
 #include "sites/services.h"
 #include "sites/slugs.h"
@@ -94,12 +95,12 @@ std::optional<jobs::Job> quickinPosting(const std::string& site, std::string_vie
   addSection(job.DescriptionText, "Benefícios", posting.Benefits);
   job.URL = job.ApplyURL = fmt::format("https://{}/{}/jobs/{}", sites::quickin::Host, site, job.ExternalID);
   job.WorkMode = judge::InferWorkMode(mode, {job.Location, job.Title});
-  job.PostedAt = judge::ParseTime(posting.CreatedAt);
+  job.PostedAt = parseTime(posting.CreatedAt);
   if (posting.Contract) job.EmploymentType = solidesEmployment(posting.Contract->Name);
   if (const int64_t amount = rounded(posting.Pay.Value); amount > 0) {
     const std::string currency = text::upper(text::trim(posting.Currency));
-    job.Pay = jobs::Compensation{amount, amount, currency.empty() && isBrazil(posting.Country) ? "BRL" : currency,
-                                 judge::MonthlyUnlessHourly(posting.Period, amount)};
+    job.Pay = judge::PaidFor(
+        posting.Period, {amount, amount, currency.empty() && isBrazil(posting.Country) ? "BRL" : currency}, "month");
   }
   return job;
 }
@@ -126,7 +127,7 @@ Result<Jobs> listQuickin(Core& core, const Context& context, const jobs::Board& 
     bool allOld = !cutoff.isZero() && !page.Docs.empty();
     int added = 0;
     for (const auto& posting : page.Docs) {
-      const Time created = judge::ParseTime(posting.CreatedAt);
+      const Time created = parseTime(posting.CreatedAt);
       if (created.isZero() || created >= cutoff) allOld = false;
       if (auto job = quickinPosting(site, board.Company, posting)) added += taken.add(std::move(*job));
     }

@@ -493,6 +493,34 @@ TEST_F(Readers, KeysStayOutOfMessages) {
   EXPECT_EQ(jobs.at(0).ID, "greenhouse:acme:12");
 }
 
+TEST(Values, Dates) {
+  for (const auto& [text, expected] :
+       std::vector<std::pair<std::string, std::string>>{{"2024-05-01T10:00:00-03:00", "2024-05-01T13:00:00Z"},
+                                                        {" 2024-05-01T10:00:00.5+0200 ", "2024-05-01T08:00:00.5Z"},
+                                                        {"2024-05-01 10:00:00 UTC", "2024-05-01T10:00:00Z"},
+                                                        {"2024-05-01 10:00:00 QXZ", "2024-05-01T10:00:00Z"},
+                                                        {"2024-05-01", "2024-05-01T00:00:00Z"}})
+    EXPECT_EQ(parseTime(text).rfc3339(), expected) << text;
+  for (const std::string text :
+       {"2024-05-01T10:00:00", "2024-02-30", "yesterday", "", "2024-05-01 10:00:00", "2024-05-01 10:00:00 "})
+    EXPECT_TRUE(parseTime(text).isZero()) << text;
+}
+
+TEST(Values, PostingIDs) {
+  for (const auto& [json, id] :
+       std::vector<std::pair<std::string, std::string>>{{"1234", "1234"},
+                                                        {" \"ab-C_9\" ", "ab-C_9"},
+                                                        {"0", ""},
+                                                        {"-5", ""},
+                                                        {"1.5", ""},
+                                                        {"\"a/b\"", ""},
+                                                        {"null", ""},
+                                                        {"\"" + std::string(65, 'a') + "\"", ""},
+                                                        {"[1]", ""},
+                                                        {"", ""}})
+    EXPECT_EQ(solidesJobID(json), id) << json;
+}
+
 TEST(Values, OddOnes) {
   EXPECT_EQ(fixMojibake("SÃ£o Paulo"), "São Paulo");
   EXPECT_EQ(fixMojibake("SÃ£o Paulo €"), "SÃ£o Paulo €");
@@ -503,6 +531,7 @@ TEST(Values, OddOnes) {
   for (int i = 0; i < 200'000; ++i) places.push_back(std::to_string(i));  // takes minutes when each looks at all others
   EXPECT_TRUE(remoteLocation(places, "").starts_with("São Paulo; 0; 1; "));
   EXPECT_FALSE(remotePay("EURO", "year", 1, 2));
+  EXPECT_FALSE(remotePay("USD", "weekly", 1, 2));
   EXPECT_EQ(rounded(2.5), 3);
   EXPECT_EQ(truncated(-1e300), INT64_MIN);
   EXPECT_TRUE(unixTimeMillis(INT64_MAX).isZero());

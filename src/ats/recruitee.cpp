@@ -3,7 +3,7 @@
 #include "ats/values_internal.h"
 #include "judge/markup.h"
 #include "judge/normalise.h"
-#include "judge/values.h"
+#include "judge/pay.h"
 #include "judge/work_mode.h"
 #include "sites/services.h"
 #include "sites/slugs.h"
@@ -97,12 +97,12 @@ jobs::Job jobOf(const jobs::Board& board, const Offer& offer) {
     job.DescriptionText = trimmed(job.DescriptionText + "\n\nRequirements\n" + requirements);
   job.URL = offer.URL;
   job.ApplyURL = firstFilled({offer.ApplyURL, offer.URL});
-  job.PostedAt = judge::ParseTime(firstFilled({offer.PublishedAt, offer.CreatedAt}));
+  job.PostedAt = parseTime(firstFilled({offer.PublishedAt, offer.CreatedAt}));
   job.WorkMode = judge::InferWorkMode(declaredMode(offer), {job.Location, job.Title});
   const double min = offer.Pay.Min.Value, max = offer.Pay.Max.Value;
   if (min > 0 || max > 0)
-    job.Pay = jobs::Compensation{truncated(min), truncated(std::max(min, max)), text::upper(offer.Pay.Currency),
-                                 judge::NormInterval(offer.Pay.Period)};
+    job.Pay = judge::PaidFor(offer.Pay.Period,
+                             {truncated(min), truncated(std::max(min, max)), text::upper(offer.Pay.Currency)});
   return job;
 }
 

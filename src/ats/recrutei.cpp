@@ -3,9 +3,10 @@
 #include "ats/values_internal.h"
 #include "base/pattern.h"
 #include "base/url.h"
+#include "judge/brazil.h"
 #include "judge/markup.h"
 #include "judge/normalise.h"
-#include "judge/values.h"
+#include "judge/pay.h"
 #include "judge/work_mode.h"
 #include "sites/services.h"
 #include "sites/slugs.h"
@@ -103,7 +104,7 @@ PublicPage recruteiPublicLink(std::string_view link, std::string_view id) {
 Time recruteiTime(std::string_view text) {  // 03/11/2026 15:02:10
   static const Pattern form(R"(^(\d\d)/(\d\d)/(\d{4})(?: (\d\d):(\d\d):(\d\d))?$)");
   const auto match = form.find(text::trim(text));
-  if (!match) return judge::ParseTime(text);
+  if (!match) return parseTime(text);
   const auto part = [&](size_t group) {
     return int(match->has(group) ? text::integer((*match)[group]).value_or(0) : 0);
   };
@@ -141,8 +142,8 @@ std::optional<jobs::Job> recruteiPosting(const std::string& company, std::string
   job.Pay = judge::ParseMoneyRange(item.Salary);
   if (job.Pay) {
     if (job.Pay->Currency.empty()) job.Pay->Currency = "BRL";
-    job.Pay->Interval = judge::MonthlyUnlessHourly(item.Salary, job.Pay->Min);
     job.Pay->Max = std::max(job.Pay->Max, job.Pay->Min);
+    job.Pay = judge::PaidFor(item.Salary, *job.Pay, "month");
   }
   job.DetailsPending = true;
   return job;
@@ -172,7 +173,7 @@ Result<jobs::Job> recruteiDetails(Core& core, const Context& context, const jobs
   Detail detail;
   TRY(core.getJSON(context, core.hostBase("recrutei") + filled(sites::recrutei::Posting, {{"id", listed.ExternalID}}),
                    detail));
-  const Time expired = judge::ParseTime(detail.ExpiredAt);
+  const Time expired = parseTime(detail.ExpiredAt);
   if ((detail.ID != 0 && std::to_string(detail.ID) != listed.ExternalID) || detail.Expired ||
       (detail.StatusID != 0 && detail.StatusID != 1) || text::equalFold(detail.RecruitmentType, "internal") ||
       (!expired.isZero() && expired + 24h < core.now()))

@@ -4,7 +4,6 @@
 #include "judge/eligibility.h"
 #include "judge/normalise.h"
 #include "judge/places.h"
-#include "judge/values.h"
 #include "judge/work_mode.h"
 
 namespace quillon::ats {
@@ -31,11 +30,11 @@ struct Posting {
 
 std::optional<jobs::Job> remoteOKPosting(const Posting& posting) {
   RemotePosting remote{.Source = "remoteok", .Page = posting.URL, .Apply = posting.ApplyURL};
-  remote.ID = judge::SolidesJobID(posting.ID.text);
+  remote.ID = solidesJobID(posting.ID.text);
   remote.Company = fixMojibake(posting.Company);
   remote.Title = fixMojibake(posting.Position);
   remote.Description = fixMojibake(posting.Description);
-  remote.Posted = judge::ParseTime(posting.Date);
+  remote.Posted = parseTime(posting.Date);
   const std::string where = fixMojibake(posting.Location);
   const std::string place = judge::JoinPlace(text::split(where, ","));  // "Nassau, ", "Toronto, Toronto"
   if (!place.empty() && judge::NormalizeWorkMode(place) != judge::Remote)

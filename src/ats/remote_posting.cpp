@@ -7,6 +7,7 @@
 #include "judge/described_mode.h"
 #include "judge/markup.h"
 #include "judge/normalise.h"
+#include "judge/pay.h"
 #include "judge/places.h"
 #include "judge/work_mode.h"
 #include "sites/hosts.h"
@@ -90,21 +91,13 @@ std::string remoteLocation(const std::vector<std::string>& places, std::string_v
 
 std::optional<jobs::Compensation> remotePay(std::string_view currency, std::string_view period, double minimum,
                                             double maximum) {
-  const std::string word = text::lower(text::trim(period));
-  std::string interval;
-  if (word == "hour" || word == "hourly")
-    interval = "hour";
-  else if (word == "month" || word == "monthly")
-    interval = "month";
-  else if (word.empty() || word == "year" || word == "yearly" || word == "annual" || word == "annually")
-    interval = "year";
-  else
-    return {};
+  const std::string_view time = text::isBlank(period) ? "year" : judge::PayTimeIn(period);
+  if (time != "hour" && time != "month" && time != "year") return {};
   const int64_t min = rounded(minimum), max = rounded(maximum);
   const int64_t low = min > 0 ? min : max, high = max > 0 ? max : low;
   const std::string code = text::upper(text::trim(currency));
   if (low <= 0 || high < low || (!code.empty() && code.size() != 3)) return {};
-  return jobs::Compensation{low, high, code.empty() ? std::string("USD") : code, interval};
+  return jobs::Compensation{low, high, code.empty() ? std::string("USD") : code, std::string(time)};
 }
 
 std::string fixMojibake(std::string_view text) {

@@ -5,7 +5,7 @@
 #include "base/url.h"
 #include "judge/markup.h"
 #include "judge/normalise.h"
-#include "judge/values.h"
+#include "judge/pay.h"
 #include "judge/work_mode.h"
 #include "sites/services.h"
 #include "sites/slugs.h"
@@ -101,8 +101,7 @@ struct Detail {
 std::optional<jobs::Compensation> payOf(const Pay& pay) {
   const int64_t min = rounded(pay.Min), max = rounded(pay.Max), low = min > 0 ? min : max;
   if (low <= 0 || (max > 0 && max < low)) return {};
-  return jobs::Compensation{low, std::max(low, max), text::upper(text::trim(pay.Currency)),
-                            judge::IntervalFromText(pay.Period, low)};
+  return judge::PaidFor(pay.Period, {low, std::max(low, max), text::upper(text::trim(pay.Currency))}, "year");
 }
 
 Result<std::string> srAPI(const Core& core, std::string_view company) {
@@ -124,7 +123,7 @@ jobs::Job srJob(const jobs::Board& board, const Posting& posting) {
   job.Department = firstFilled({posting.Department.Text, posting.Function.Text});
   job.EmploymentType = trimmed(posting.Employment.Text);
   job.URL = job.ApplyURL = fmt::format("https://{}/{}/{}", sites::smartrecruiters::Host, board.Slug, posting.ID);
-  job.PostedAt = judge::ParseTime(posting.ReleasedDate);
+  job.PostedAt = parseTime(posting.ReleasedDate);
   job.WorkMode = judge::InferWorkMode(posting.Where.Remote   ? judge::Remote
                                       : posting.Where.Hybrid ? judge::Hybrid
                                                              : std::string_view(),
@@ -164,7 +163,7 @@ Result<Jobs> listSmartRecruiters(Core& core, const Context& context, const jobs:
     bool allOld = !cutoff.isZero() && !page.Content.empty();
     int added = 0;
     for (const auto& posting : page.Content) {
-      const Time released = judge::ParseTime(posting.ReleasedDate);
+      const Time released = parseTime(posting.ReleasedDate);
       if (released.isZero() || released >= cutoff) allOld = false;
       if (!posting.ID.empty()) added += taken.add(srJob(board, posting));
     }

@@ -2,9 +2,10 @@
 #include "ats/records_internal.h"
 #include "ats/values_internal.h"
 #include "base/url.h"
+#include "judge/brazil.h"
 #include "judge/markup.h"
 #include "judge/normalise.h"
-#include "judge/values.h"
+#include "judge/pay.h"
 #include "judge/work_mode.h"
 #include "sites/hosts.h"
 #include "sites/searches.h"
@@ -116,7 +117,7 @@ std::optional<jobs::Compensation> solidesPay(const Posting& posting) {
   const int64_t initial = rounded(posting.Pay->Initial), last = rounded(posting.Pay->Final);
   const int64_t min = initial > 0 ? initial : last, max = last > 0 ? last : min;
   if (min <= 0 || max < min) return {};
-  return jobs::Compensation{min, max, "BRL", judge::MonthlyUnlessHourly("", min)};
+  return judge::PaidFor("", {min, max, "BRL"}, "month");
 }
 
 std::string countryOf(const Posting& posting) {
@@ -130,7 +131,7 @@ std::optional<jobs::Job> solidesPosting(std::string_view page, std::string_view 
                                         const Posting& posting) {
   jobs::Job job;
   job.Title = text::squash(posting.Title);
-  job.ExternalID = judge::SolidesJobID(posting.ID.text);
+  job.ExternalID = solidesJobID(posting.ID.text);
   job.BoardSlug = text::lower(firstFilled({posting.Slug, page}));
   if (job.Title.empty() || job.ExternalID.empty() || !sites::IsLabel(job.BoardSlug) ||
       (!page.empty() && job.BoardSlug != page))
@@ -139,7 +140,7 @@ std::optional<jobs::Job> solidesPosting(std::string_view page, std::string_view 
       text::equalFold(text::trim(posting.Type), "interna"))
     return {};
   if (posting.Deadline && posting.Deadline->Shown)
-    if (const Time due = judge::ParseTime(posting.Deadline->Date); !due.isZero() && due + 24h < now) return {};
+    if (const Time due = parseTime(posting.Deadline->Date); !due.isZero() && due + 24h < now) return {};
   job.URL = job.ApplyURL = solidesLink(job.BoardSlug, job.ExternalID, posting);
   if (job.URL.empty()) return {};
 
@@ -160,7 +161,7 @@ std::optional<jobs::Job> solidesPosting(std::string_view page, std::string_view 
   job.Company = page.empty() ? firstFilled({posting.Company, job.BoardSlug})
                              : firstFilled({company, posting.Company, job.BoardSlug});
   job.WorkMode = judge::InferWorkMode(mode, {job.Location, job.Title});
-  job.PostedAt = judge::ParseTime(posting.CreatedAt);
+  job.PostedAt = parseTime(posting.CreatedAt);
   return job;
 }
 
@@ -212,7 +213,7 @@ Result<Jobs> listSolides(Core& core, const Context& context, const jobs::Board& 
                      answer));
     bool allOld = !old.isZero() && !answer.Postings.empty();
     for (const auto& posting : answer.Postings) {
-      const Time created = judge::ParseTime(posting.CreatedAt);
+      const Time created = parseTime(posting.CreatedAt);
       if (created.isZero() || created > old) allOld = false;
       if (auto job = solidesPosting(page, board.Company, now, posting)) taken.add(std::move(*job));
     }

@@ -4,9 +4,9 @@
 #include "ats/values_internal.h"
 #include "base/text.h"
 #include "base/url.h"
+#include "judge/brazil.h"
 #include "judge/markup.h"
 #include "judge/normalise.h"
-#include "judge/values.h"
 #include "judge/work_mode.h"
 #include "sites/postings.h"
 #include "sites/services.h"
@@ -28,7 +28,7 @@ std::string_view teamtailorWorkMode(std::string_view status) {
 
 Time teamtailorTime(std::string_view text) {
   const auto date = mailDate(text);
-  return date ? *date : judge::ParseTime(text);
+  return date ? *date : parseTime(text);
 }
 
 std::string placesOf(const Element& item) {

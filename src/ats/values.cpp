@@ -1,6 +1,9 @@
 #include <cmath>
+#include <ctime>
 
 #include "ats/values_internal.h"
+#include "base/json.h"
+#include "base/pattern.h"
 #include "base/text.h"
 
 namespace quillon::ats {
@@ -52,6 +55,17 @@ std::optional<Time> timeOf(int year, int month, std::string_view dayText, std::s
   return Time::fromCivil(year, month, day, hour, minute, second, 0, *offset).utc();
 }
 
+// The offset of a time zone's abbreviation, if it is the computer's own zone.
+std::optional<int> localOffset(std::string_view abbreviation, const Time& around) {
+  const int year = around.civil().year;
+  for (const Time& when : {around, Time::fromCivil(year, 1, 1), Time::fromCivil(year, 7, 1)}) {
+    const std::time_t seconds = when.unixSeconds();
+    std::tm local{};
+    if (localtime_r(&seconds, &local) && local.tm_zone && abbreviation == local.tm_zone) return int(local.tm_gmtoff);
+  }
+  return {};
+}
+
 }  // namespace
 
 std::string firstFilled(std::initializer_list<std::string_view> candidates) {
@@ -60,6 +74,19 @@ std::string firstFilled(std::initializer_list<std::string_view> candidates) {
   return {};
 }
 std::string trimmed(std::string_view text) { return std::string(text::trim(text)); }
+
+std::string solidesJobID(std::string_view json) {
+  json = text::trim(json);
+  std::string id;
+  if (json.starts_with('"')) {
+    id = json::read<std::string>(json).value_or("");
+  } else if (const auto number = json::read<int64_t>(json); number && *number > 0) {
+    id = std::to_string(*number);
+  }
+  id = trimmed(id);
+  static const Pattern sound("^[A-Za-z0-9_-]{1,64}$");
+  return sound.matches(id) ? id : std::string();
+}
 
 int64_t truncated(double value) { return saturated(value); }
 int64_t rounded(double value) { return saturated(std::round(value)); }
@@ -85,6 +112,30 @@ std::optional<Time> httpDate(std::string_view text) {
   if (date.size() != 3 || date[2].size() != 2) return {};
   const int year = small(date[2]);
   return timeOf(year < 0 ? 0 : year + (year >= 69 ? 1900 : 2000), monthOf(date[1]), date[0], words[2], "GMT");
+}
+
+Time parseTime(std::string_view text) {
+  text = text::trim(text);
+  if (const auto time = Time::parse(text)) return time->utc();
+  // All other notations are rewritten as the first one.
+  if (text.size() == 10) {
+    const auto day = Time::parse(fmt::format("{}T00:00:00Z", text));
+    return day ? *day : Time();
+  }
+  if (text.size() > 5 && (text[text.size() - 5] == '+' || text[text.size() - 5] == '-')) {
+    const size_t minutes = text.size() - 2;
+    const auto time = Time::parse(fmt::format("{}:{}", text.substr(0, minutes), text.substr(minutes)));
+    return time ? time->utc() : Time();
+  }
+  if (text.size() < 20 || text[10] != ' ') return {};
+  const auto [clock, zone, found] = text::cut(text.substr(11), " ");
+  if (!found || zone.size() < 3 || zone.size() > 5 ||
+      !std::all_of(zone.begin(), zone.end(), [](char c) { return c >= 'A' && c <= 'Z'; }))
+    return {};
+  const auto time = Time::parse(fmt::format("{}T{}Z", text.substr(0, 10), clock));
+  if (!time) return {};
+  const int offset = zone == "UTC" ? 0 : localOffset(zone, *time).value_or(0);
+  return *time - std::chrono::seconds(offset);
 }
 
 Time startOfUTCDay(const Time& time) {

@@ -15,6 +15,10 @@ namespace quillon::ats {
 std::string firstFilled(std::initializer_list<std::string_view> candidates);
 std::string trimmed(std::string_view text);
 
+// The id of a posting, which a source may send as a JSON text or as a number. Empty for anything else, and for a text
+// with other signs than letters, digits, "-" and "_".
+std::string solidesJobID(std::string_view json);
+
 // Numbers of any size as whole amounts: what doesn't fit becomes the nearest that does, no number becomes 0.
 int64_t truncated(double value);
 int64_t rounded(double value);  // halves away from zero
@@ -26,6 +30,9 @@ Time unixTimeMillis(int64_t milliseconds);
 std::optional<Time> httpDate(std::string_view text);
 // The same with an offset ("+0100") or a zone's name (as UTC when it isn't "GMT" or "UTC" either).
 std::optional<Time> mailDate(std::string_view text);
+// A board's date in UTC, or the zero time: RFC 3339 (also without the offset's colon), "2024-05-01 10:00:00 UTC", or a
+// date alone.
+Time parseTime(std::string_view text);
 
 Time startOfUTCDay(const Time& time);
 // Postings dated before this were there when the board was last read: the day before that day. Zero without a last

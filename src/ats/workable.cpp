@@ -3,7 +3,6 @@
 #include "ats/values_internal.h"
 #include "judge/markup.h"
 #include "judge/normalise.h"
-#include "judge/values.h"
 #include "judge/work_mode.h"
 #include "sites/services.h"
 #include "sites/slugs.h"
@@ -107,7 +106,7 @@ Result<Jobs> fetchWorkable(Core& core, const Context& context, const jobs::Board
     job.DescriptionText = judge::HTMLToText(posting.Description);
     job.URL = posting.URL;
     job.ApplyURL = firstFilled({posting.ApplyURL, posting.URL});
-    job.PostedAt = judge::ParseTime(firstFilled({posting.PublishedOn, posting.CreatedAt}));
+    job.PostedAt = parseTime(firstFilled({posting.PublishedOn, posting.CreatedAt}));
   };
   TRY(core.getJSON(context, core.hostBase("workable") + filled(sites::workable::Listing, {{"slug", board.Slug}}),
                    response));

@@ -10,7 +10,6 @@
 #include "judge/markup.h"
 #include "judge/normalise.h"
 #include "judge/places.h"
-#include "judge/values.h"
 #include "judge/work_mode.h"
 #include "sites/postings.h"
 #include "sites/services.h"
@@ -295,7 +294,7 @@ Result<jobs::Job> workdayDetails(Core& core, const Context& context, const jobs:
   job.EmploymentType = workdayTimeType(info.TimeType);
   job.DescriptionText = judge::HTMLToText(info.Description);
   job.URL = job.ApplyURL = firstFilled({info.ExternalURL, job.URL});
-  if (const Time started = judge::ParseTime(info.StartDate); !started.isZero())
+  if (const Time started = parseTime(info.StartDate); !started.isZero())
     job.PostedAt = started;
   else if (const Time posted = workdayPostedOn(info.PostedOn, core.now()); !posted.isZero())
     job.PostedAt = posted;

@@ -107,11 +107,22 @@ std::string CompanyInAddress(std::string_view name) {
 
 std::string EmployerKey(std::string_view name) { return WithoutLegalForms(NormalizeCompany(name)); }
 
+bool IsSameEmployer(std::string_view a, std::string_view b) { return EmployerKey(a) == EmployerKey(b); }
+
+bool NamesEmployer(std::string_view text, std::string_view name) {
+  const std::string words = EmployerKey(name);
+  return text::contains(words, " ") && holdsWords(NormText(text), words);
+}
+
 std::string BareCompany(std::string_view company) {
   std::string name = EmployerKey(withoutApostrophes(company));
   for (const std::string_view first : {"the ", "grupo "})
     if (name.starts_with(first) && name.size() > first.size()) return name.substr(first.size());
   return name;
+}
+
+bool IsWrittenAlike(std::string_view a, std::string_view b) {
+  return text::lower(text::squash(a)) == text::lower(text::squash(b));
 }
 
 bool IsPartOfOther(std::string_view a, std::string_view b) {

@@ -29,11 +29,18 @@ std::string CompanyInAddress(std::string_view name);
 // Equal for all openings of one employer, however each board writes its name: "ACME S.A." and "Acme, Inc" are "acme".
 // Empty when the name has no letters. It is stored nowhere.
 std::string EmployerKey(std::string_view name);
+// Whether openings on different boards are one employer's, by these names.
+bool IsSameEmployer(std::string_view a, std::string_view b);
+// Whether a posting's text names the employer. A name of one word never does: it may mean anything.
+bool NamesEmployer(std::string_view text, std::string_view name);
 
 // ---- the companies of a career, and those that forms ask about ----------------------------------------------------
 
 // The words that make up the name: "coca cola" for "The Coca-Cola Company", "aroeira" for "Grupo Aroeira".
 std::string BareCompany(std::string_view name);
+// For a job that the program itself has copied, where only letter case and blanks may differ: whether both names are
+// written alike.
+bool IsWrittenAlike(std::string_view a, std::string_view b);
 // For questions about former employers: whether one name is a part of the other, as "Acme" is of "Acme Health".
 bool IsPartOfOther(std::string_view a, std::string_view b);
 // For jobs that two résumés tell of: whether one name begins with the other, as "North Star Labs" does with

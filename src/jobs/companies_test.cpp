@@ -91,5 +91,14 @@ TEST(Companies, OwnDomainsAndBoardsOfTheirName) {
   EXPECT_FALSE(IsNamedIn("", "acme"));
 }
 
+TEST(Companies, OfPostingsAndOfCopies) {
+  EXPECT_TRUE(IsSameEmployer("ACME S.A.", "Acme, Inc"));
+  EXPECT_FALSE(IsSameEmployer("Acme", "Acme Health"));
+  EXPECT_TRUE(NamesEmployer("You join Three Bridges Metal, a part of our group.", "Three Bridges Metal Ltd."));
+  EXPECT_FALSE(NamesEmployer("You bridge the gap.", "Bridge Ltd.")) << "one word may mean anything";
+  EXPECT_TRUE(IsWrittenAlike("Acme  Health ", "ACME health"));
+  EXPECT_FALSE(IsWrittenAlike("Acme Inc.", "Acme"));
+}
+
 }  // namespace
 }  // namespace quillon::jobs

@@ -83,7 +83,7 @@ std::string_view ExcludedEmployer(const jobs::Job& job, const jobs::ExcludedComp
       placed(R"((?i:\b(?:work|working|atuar\w*|trabalhar\w*)\s+(?:for|at|para|n[ao]))\s+)" + company + alone);
   static const Pattern brand(R"((?i:\b(?:is|are|we['’]re)\s+an?)\s+)" + company + R"(\s+(?i:company|business|brand))" +
                              alone);
-  // Whoever employs him there, he would work for them.
+  // An agency may employ him and send him to an excluded company, where he would do his work.
   static const Pattern lent(
       R"((?i:\b(?:alocad[ao]|lotad[ao]|cedid[ao])\s+(?:n[ao]|ao?|à)|\b(?:placed|seconded)\s+(?:at|to|with)|\bTUPE\S*\s+to)\s+)" +
       company + alone);

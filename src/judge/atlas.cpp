@@ -1,7 +1,7 @@
 #include "judge/atlas_internal.h"
+#include "judge/brazil.h"
 #include "judge/normalise.h"
 #include "judge/place_tables_internal.h"
-#include "judge/values.h"
 
 namespace quillon::judge {
 
@@ -75,7 +75,7 @@ void Atlas::readSuburbs() {
 
 void Atlas::readCities() {
   eachEntry(brazilCities, [&](std::string_view code, const auto& cities) {
-    const std::string_view state = BrazilStateCode(BrazilStateName(code));  // the table's text is gone by then
+    const std::string_view state = BrazilStateCode(BrazilStateName(code));  // a view into a text that stays
     for (const std::string_view city : cities) {
       parents[named(city)].push_back("brazil");
       brazilian[named(city)] = state;

@@ -62,6 +62,11 @@ const Currency* FindCurrency(std::string_view code) {
   return place < 0 ? nullptr : &Currencies()[size_t(place)];
 }
 
+const Currency* PricedCurrency(std::string_view code) {
+  const Currency* const found = FindCurrency(text::upper(text::trim(code)));
+  return found && found->Worth > 0 ? found : nullptr;
+}
+
 std::string_view CountryCurrency(std::string_view country) {
   const std::string code = text::lower(text::trim(country));
   if (code.size() != 2) return {};

@@ -23,6 +23,8 @@ struct Currency {
 const std::vector<Currency>& Currencies();
 
 const Currency* FindCurrency(std::string_view code);  // `code` is in capitals; null when there is no such currency
+// The same by a code in any case; null also when nobody knows what the currency is worth.
+const Currency* PricedCurrency(std::string_view code);
 // By a country's two letters in any case, or empty.
 std::string_view CountryCurrency(std::string_view country);
 // The currency whose sign stands in a text, or empty. "$" is used by many countries: it means the currency `dollars`,

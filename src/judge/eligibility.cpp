@@ -6,7 +6,6 @@
 #include "judge/eligibility_internal.h"
 #include "judge/normalise.h"
 #include "judge/residence_internal.h"
-#include "judge/wishes.h"
 #include "judge/words/places_internal.h"
 #include "judge/work_mode.h"
 
@@ -173,11 +172,10 @@ std::string_view PCDPosting(const jobs::Job& job) {
 
 std::string_view EligibilityDoubt(const jobs::Job& job, const profile::Preferences& preferences) {
   if (preferences.PCD.empty() && PCDPosting(job) == Exclusive) return DoubtPCD;
-  if (!OtherLevels(job, preferences).empty()) return DoubtLevel;
-  if (PaysTooLittle(job, preferences)) return DoubtPay;
   const LocationFilter preferred(preferences.Locations);
   const bool mayBeOffice = InferWorkMode(WithDescribedWorkMode(job).WorkMode, {job.Location, job.Title}) != Remote;
-  // Who wants Leeds and a town that nobody knows doesn't go to London unasked.
+  // If the program doesn't know all preferred places, it can't tell which offices are too far away. So he is asked
+  // about every one that isn't in a place that it knows.
   if (preferred.off())
     return mayBeOffice && preferred.knowsSome() && !preferred.judgeOffice(job.Location).ok ? DoubtWhere
                                                                                            : std::string_view();

@@ -16,9 +16,7 @@ std::string_view PCDPosting(const jobs::Job& job);
 inline constexpr std::string_view DoubtPCD = "pcd";
 // the candidate prefers certain places, and the posting names none
 inline constexpr std::string_view DoubtWhere = "where";
-inline constexpr std::string_view DoubtLevel = "level";  // it states a level that he didn't choose
-inline constexpr std::string_view DoubtPay = "pay";      // it states pay below his minimum
-// Why an application shouldn't be sent without asking, or empty.
+// Why it isn't sure that the job is open to the candidate, or empty.
 std::string_view EligibilityDoubt(const jobs::Job& job, const profile::Preferences& preferences);
 
 // True when a location text means anywhere in the world.

@@ -6,18 +6,21 @@
 #include "base/manual_clock.h"
 #include "base/text.h"
 #include "judge/agencies.h"
+#include "judge/brazil.h"
 #include "judge/countries.h"
 #include "judge/described_mode.h"
 #include "judge/eligibility.h"
+#include "judge/levels.h"
 #include "judge/markup.h"
 #include "judge/normalise.h"
+#include "judge/pay.h"
 #include "judge/places_internal.h"
 #include "judge/relevance.h"
 #include "judge/said_wishes.h"
 #include "judge/screening.h"
 #include "judge/search.h"
 #include "judge/titles.h"
-#include "judge/values.h"
+#include "judge/wishes.h"
 #include "judge/work_mode.h"
 
 namespace quillon::judge {
@@ -154,8 +157,8 @@ TEST(Hostile, RandomTexts) {
     CanonicalizeSearch(job.Title, job.Location, job.Company, job.Company);
     PlacesWithin(job.Title, {job.Location});
     ParseMoneyRange(job.DescriptionText);
-    ParseTime(job.Title);
-    SolidesJobID(job.Title);
+    PaysTooLittle(job, profile.Preferences);
+    OtherLevels(job, profile.Preferences);
     SolidesCityName(job.Location);
     profile.Basics.Headline = job.Title;
     ProfileRoles(&classifier, profile);
@@ -175,9 +178,14 @@ TEST(Hostile, LongSentences) {
   profile.Preferences.SalaryCurrency = "EUR";
   for (int i = 0; i < 30'000; ++i) job.Title += "staff lead ";
   for (int i = 0; i < 30'000; ++i) job.DescriptionText += "salary $5 ";
-  EXPECT_LT(processorTime([&] { EligibilityDoubt(job, profile.Preferences); }), 5s);
+  const auto judge = [&] {
+    EligibilityDoubt(job, profile.Preferences);
+    OtherLevels(job, profile.Preferences);
+    PaysTooLittle(job, profile.Preferences);
+  };
+  EXPECT_LT(processorTime(judge), 5s);
   job.Title.clear();
-  EXPECT_LT(processorTime([&] { EligibilityDoubt(job, profile.Preferences); }), 5s);
+  EXPECT_LT(processorTime(judge), 5s);
   for (int i = 0; i < 30'000; ++i) job.DescriptionText += "recruiting for our client, a firm, Acme ";
   EXPECT_LT(processorTime([&] {
               IsAgency(job);

@@ -2,10 +2,10 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
+#include "judge/brazil.h"
 #include "judge/locations_internal.h"
 #include "judge/normalise.h"
 #include "judge/reasons.h"
-#include "judge/values.h"
 #include "judge/words/places_internal.h"
 #include "judge/work_mode.h"
 

@@ -66,6 +66,20 @@ size_t findClosingTag(std::string_view text, std::string_view name) {
   return text.npos;
 }
 
+// Writes the white space that a tag causes.
+void separate(Tag tag, bool closing, std::string& out) {
+  switch (tag) {
+    case Tag::other:
+    case Tag::dropped: break;
+    case Tag::block:
+      if (!out.ends_with("\n\n")) out += "\n\n";
+      break;
+    case Tag::line: out += '\n'; break;
+    case Tag::cell: out += ' '; break;
+    case Tag::item: out += closing ? "\n" : "\n• "; break;
+  }
+}
+
 // The text without its tags, and with line breaks where tags cause them. If the end of a tag, a comment or a removed
 // element is missing, it is searched for only once. So a megabyte of unclosed tags takes no longer than any other text.
 std::string withoutTags(std::string_view html) {
@@ -109,25 +123,16 @@ std::string withoutTags(std::string_view html) {
     for (; isAlphanumeric(html[letter]); ++letter)
       tail = wordTail(tail, isAsciiDigit(html[letter]) ? html[letter] : char(html[letter] | 0x20));
     at = close + 1;
-    switch (tagOf(tail, letter - start)) {
-      case Tag::other: break;
-      case Tag::block:
-        if (!out.ends_with("\n\n")) out += "\n\n";
-        break;
-      case Tag::line: out += '\n'; break;
-      case Tag::cell: out += ' '; break;
-      case Tag::item: out += closing ? "\n" : "\n• "; break;
-      case Tag::dropped: {
-        if (closing) break;
-        const std::string name = text::lower(html.substr(start, letter - start));
-        if (std::find(unclosed.begin(), unclosed.end(), name) != unclosed.end()) break;
-        const size_t end = findClosingTag(html.substr(at), name);
-        if (end == html.npos)
-          unclosed.push_back(name);
-        else
-          at += end;
-      }
-    }
+    const Tag tag = tagOf(tail, letter - start);
+    separate(tag, closing, out);
+    if (tag != Tag::dropped || closing) continue;
+    const std::string name = text::lower(html.substr(start, letter - start));
+    if (std::find(unclosed.begin(), unclosed.end(), name) != unclosed.end()) continue;
+    const size_t end = findClosingTag(html.substr(at), name);
+    if (end == html.npos)
+      unclosed.push_back(name);
+    else
+      at += end;
   }
   return out;
 }
@@ -248,6 +253,15 @@ size_t blankSize(std::string_view text) {
   return text.size() > 2 && text::isSpace(text::decode(text).rune) ? 3 : 0;
 }
 
+// Where the next white space begins, or the text ends. `size` becomes that of the white space, if it isn't ASCII.
+size_t nextBlank(std::string_view text, size_t at, size_t& size) {
+  for (; at < text.size(); ++at) {
+    const ByteKind kind = byteKinds[static_cast<unsigned char>(text[at])];
+    if (kind != plain && (kind != maybeBlank || (size = blankSize(text.substr(at))) != 0)) break;
+  }
+  return at;
+}
+
 }  // namespace
 
 std::string Collapse(std::string_view text) {
@@ -288,11 +302,7 @@ std::string Collapse(std::string_view text) {
   for (size_t at = 0; at < text.size();) {
     const size_t from = at;
     size_t blanks = 0;
-    while (at < text.size()) {
-      const ByteKind kind = byteKinds[static_cast<unsigned char>(text[at])];
-      if (kind != plain && (kind != maybeBlank || (blanks = blankSize(text.substr(at))) != 0)) break;
-      ++at;
-    }
+    at = nextBlank(text, at, blanks);
     if (at > from) {
       if (!inLine) {
         start = out.size();

@@ -1,10 +1,11 @@
 #include "judge/normalise.h"
 
 #include "base/text.h"
+#include "jobs/companies.h"
 
 namespace quillon::judge {
 std::string DedupeKey(const jobs::Job& job) {
-  return NormalizeCompany(job.Company) + '|' + NormText(job.Title) + '|' + NormText(job.Location) + '|' +
+  return jobs::NormalizeCompany(job.Company) + '|' + NormText(job.Title) + '|' + NormText(job.Location) + '|' +
          NormText(job.Department);
 }
 

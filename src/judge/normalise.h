@@ -5,14 +5,11 @@
 #include <string_view>
 #include <vector>
 
-#include "jobs/companies.h"
 #include "jobs/jobs.h"
 #include "jobs/plain_text.h"
 
 namespace quillon::judge {
 
-using jobs::CompanyInAddress;
-using jobs::NormalizeCompany;
 using jobs::NormText;
 
 // What tells that two postings are the same job: company, title, location and department in their plain forms. Kept

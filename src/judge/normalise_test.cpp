@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "judge/brazil.h"
 #include "judge/markup.h"
-#include "judge/values.h"
 
 namespace quillon::judge {
 namespace {
@@ -40,60 +40,6 @@ TEST(Normalise, Places) {
   EXPECT_EQ(BrazilPlace("CURITIBA", "PR"), "Curitiba, Paraná, Brazil");
   EXPECT_EQ(BrazilPlace("SÃO PAULO", "SP"), "São Paulo, Brazil");
   EXPECT_EQ(BrazilPlace("", "Bahia"), "Bahia, Brazil");
-}
-
-TEST(Values, Times) {
-  for (const auto& [text, expected] :
-       std::vector<std::pair<std::string, std::string>>{{"2024-05-01T10:00:00-03:00", "2024-05-01T13:00:00Z"},
-                                                        {" 2024-05-01T10:00:00.5+0200 ", "2024-05-01T08:00:00.5Z"},
-                                                        {"2024-05-01 10:00:00 UTC", "2024-05-01T10:00:00Z"},
-                                                        {"2024-05-01 10:00:00 QXZ", "2024-05-01T10:00:00Z"},
-                                                        {"2024-05-01", "2024-05-01T00:00:00Z"}})
-    EXPECT_EQ(ParseTime(text).rfc3339(), expected) << text;
-  for (const std::string text :
-       {"2024-05-01T10:00:00", "2024-02-30", "yesterday", "", "2024-05-01 10:00:00", "2024-05-01 10:00:00 "})
-    EXPECT_TRUE(ParseTime(text).isZero()) << text;
-}
-
-TEST(Values, Money) {
-  struct Case {
-    std::string text;
-    int64_t min, max;
-    std::string currency;
-  };
-  const std::string noNumber(400, '9');  // beyond what a number can hold
-  for (const Case& test : std::vector<Case>{{"R$ 5.000,00 - R$ 7.500,00", 5000, 7500, "BRL"},
-                                            {"$120k–$150k USD", 120000, 150000, "USD"},
-                                            {"£45.5 per hour", 45, 45, "GBP"},
-                                            {"1,234.56 AUDIT", 1234, 1234, ""},
-                                            {"from 10 K€", 10000, 10000, "EUR"},
-                                            {"CA$ 80,000", 80000, 80000, "CAD"},
-                                            {noNumber + " 5", 5, 5, ""},
-                                            {"99999999999999999999999 EUR", INT64_MAX, INT64_MAX, "EUR"}}) {
-    const auto pay = ParseMoneyRange(test.text);
-    ASSERT_TRUE(pay) << test.text;
-    EXPECT_EQ(*pay, (jobs::Compensation{test.min, test.max, test.currency, ""})) << test.text;
-  }
-  EXPECT_FALSE(ParseMoneyRange("0 - 5000"));
-  EXPECT_FALSE(ParseMoneyRange("competitive"));
-  EXPECT_EQ(IntervalFromText("", 45), "hour");
-  EXPECT_EQ(IntervalFromText("", 0), "year");
-  EXPECT_EQ(IntervalFromText("Salário mensal", 45), "month");
-}
-
-TEST(Values, PostingIDs) {
-  for (const auto& [json, id] :
-       std::vector<std::pair<std::string, std::string>>{{"1234", "1234"},
-                                                        {" \"ab-C_9\" ", "ab-C_9"},
-                                                        {"0", ""},
-                                                        {"-5", ""},
-                                                        {"1.5", ""},
-                                                        {"\"a/b\"", ""},
-                                                        {"null", ""},
-                                                        {"\"" + std::string(65, 'a') + "\"", ""},
-                                                        {"[1]", ""},
-                                                        {"", ""}})
-    EXPECT_EQ(SolidesJobID(json), id) << json;
 }
 
 TEST(Markup, HTMLToText) {

@@ -5,10 +5,10 @@
 #include <set>
 
 #include "base/text.h"
+#include "judge/brazil.h"
 #include "judge/normalise.h"
 #include "judge/place_tables_internal.h"
 #include "judge/places_internal.h"
-#include "judge/values.h"
 #include "judge/work_mode.h"
 
 namespace quillon::judge {
@@ -293,17 +293,17 @@ void PlaceIndex::addCodes(std::string_view text, PlaceSet& set) const {
   bool capitals = false;
   for (size_t i = 1; i < text.size() && !capitals; ++i) capitals = isAsciiUpper(text[i - 1]) && isAsciiUpper(text[i]);
   if (!capitals && !text::contains(text, ",")) return;
-
-  const auto isUpperRun = [](std::string_view run) { return std::all_of(run.begin(), run.end(), isAsciiUpper); };
-  if (capitals) {
+  if (capitals)
     for (const std::string_view run : letterRuns(text))
-      if (run.size() == 3 && isUpperRun(run))
+      if (run.size() == 3 && std::ranges::all_of(run, isAsciiUpper))
         if (const int country = byCode3(text::lower(run)); country >= 0) set.set(size_t(country));
-  }
   const bool american = closure(set).test(size_t(unitedStates_));
-  const auto addState = [&](int state, int country) { set.set(size_t(state)).set(size_t(country)); };
+  addCodesBehindCommas(text, american, set);
+  if (capitals) addCodesAtEnds(text, american, set);
+}
 
-  // "Austin, TX": a code that begins a piece behind a comma.
+// "Austin, TX": a code that begins a piece behind a comma.
+void PlaceIndex::addCodesBehindCommas(std::string_view text, bool american, PlaceSet& set) const {
   const auto pieces = text::split(text, ",");
   for (size_t i = 1; i < pieces.size(); ++i) {
     const std::string normal = NormText(pieces[i]);
@@ -315,17 +315,16 @@ void PlaceIndex::addCodes(std::string_view text, PlaceSet& set) const {
       // "Bogotá, CO" and "Bengaluru, IN" only repeat the country, and "Remote, in Brazil" contains no code.
       const int country = byCode(code);
       if (country >= 0 && country != unitedStates_ && closure(set).test(size_t(country))) continue;
-      const bool onlyDigits =
-          std::all_of(others.begin(), others.end(), [](char c) { return c == ' ' || (c >= '0' && c <= '9'); });
-      if (!upper && !onlyDigits) continue;
-      addState(state, unitedStates_);
+      const bool onlyDigits = others.find_first_not_of(" 0123456789") == others.npos;
+      if (upper || onlyDigits) set.set(size_t(state)).set(size_t(unitedStates_));
     } else if (const int province = this->province(code); province >= 0 && upper) {
-      addState(province, canada_);
+      set.set(size_t(province)).set(size_t(canada_));
     }
   }
+}
 
-  // "Portland OR": a code at the end, behind a place of the same country.
-  if (!capitals) return;
+// "Portland OR": a code at the end, behind a place of the same country.
+void PlaceIndex::addCodesAtEnds(std::string_view text, bool american, PlaceSet& set) const {
   const auto separates = [](char32_t c) {
     return c == U',' || c == U';' || c == U'|' || c == U'/' || c == U'(' || c == U')' || c == U'–' || c == U'—';
   };
@@ -338,9 +337,10 @@ void PlaceIndex::addCodes(std::string_view text, PlaceSet& set) const {
     const std::string_view earlier = segment.substr(0, size_t(runs.back().data() - segment.data()));
     const PlaceSet before = closure(named(text::join(letterRuns(earlier), " ")));
     if (state >= 0) {
-      if (before.test(size_t(unitedStates_)) && (american || !isAmbiguousState(code))) addState(state, unitedStates_);
+      if (before.test(size_t(unitedStates_)) && (american || !isAmbiguousState(code)))
+        set.set(size_t(state)).set(size_t(unitedStates_));
     } else if (before.test(size_t(canada_)) || runs[runs.size() - 2] == "CA") {
-      addState(province, canada_);
+      set.set(size_t(province)).set(size_t(canada_));
     }
   }
 }

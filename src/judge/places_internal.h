@@ -69,7 +69,10 @@ class PlaceIndex {
   static int placeOf(const Codes& codes, std::string_view code);
   Codes readCodes(std::string_view table) const;
   void findCitiesLikeStates(const Atlas& atlas);
+  // `american`: the text names the United States, whose states may then go by codes that are also words.
   void addCodes(std::string_view text, PlaceSet& set) const;
+  void addCodesBehindCommas(std::string_view text, bool american, PlaceSet& set) const;
+  void addCodesAtEnds(std::string_view text, bool american, PlaceSet& set) const;
 
   WordIndex names_;
   std::vector<Facts> facts_;

@@ -11,8 +11,8 @@
 #include "judge/currencies.h"
 #include "judge/described_mode.h"
 #include "judge/normalise.h"
+#include "judge/pay.h"
 #include "judge/posting_text_internal.h"
-#include "judge/values.h"
 #include "judge/words/wishes_internal.h"
 #include "judge/work_mode.h"
 
@@ -25,10 +25,8 @@ enum Word : uint32_t {
   atLeast = 1 << 9,
   below = 1 << 10,  // "nada abaixo de"
   denial = 1 << 11,
-  pay = 1 << 12,
+  paid = 1 << 12,
   filler = 1 << 13,
-  hourly = 1 << 14,
-  monthly = 1 << 15,
 };
 constexpr uint32_t markOf(JobKind kind) { return 1u << int(kind); }
 const Phrases& payWords() {
@@ -53,9 +51,8 @@ const Phrases& payWords() {
       {below, {"below", "under", "less than", "less", "abaixo", "menos", "menos que", "menos do que", "menor que",
                "inferior a"}},
       {denial, {"no", "not", "never", "nothing", "nao", "nada", "nem", "nunca", "don t", "won t"}},
-      {hourly, {"por hora", "per hour", "an hour", "a hora", "hora aula", "hourly"}},
-      {monthly, {"por mes", "per month", "a month", "ao mes", "monthly", "mensal", "mensais"}},
-      {pay, {"pay", "pagar", "paga", "paid", "pays", "paying", "salary", "salario", "rate", "fixo", "remuneracao"}},
+      {filler, phrasesIn(PayTimeWords())},
+      {paid, {"pay", "pagar", "paga", "paid", "pays", "paying", "salary", "salario", "rate", "fixo", "remuneracao"}},
       {filler, {"only", "so", "somente", "apenas", "como", "as", "a", "an", "i", "eu", "de", "do", "da", "por", "per",
                 "if", "is", "it", "it s", "se", "for", "e", "and", "o", "os", "the", "base", "basic", "fixed", "bruto",
                 "gross", "valor", "jobs", "job", "work", "roles", "role", "vaga", "vagas", "contrato", "contratacao",
@@ -70,8 +67,8 @@ const Phrases& payWords() {
   return words;
 }
 
-// All words between two amounts; nothing when one isn't understood.
-std::optional<uint32_t> understood(std::string_view text, bool whole) {
+// What the words of a text mean together. `whole`: nothing when one isn't understood.
+std::optional<uint32_t> marksIn(std::string_view text, bool whole) {
   const std::string normal = NormText(text);
   uint32_t marks = 0;
   const auto words = text::fields(normal);
@@ -89,83 +86,102 @@ std::optional<uint32_t> understood(std::string_view text, bool whole) {
   return marks;
 }
 
-std::string intervalOf(std::string_view word) {
-  static const Phrases words{{1, {"hour", "hr", "h", "hora"}},
-                             {2, {"day", "dia"}},
-                             {4, {"month", "mo", "mes", "mensais"}},
-                             {8, {"year", "yr", "annum", "ano", "anuais"}},
-                             {16, {"week", "semana"}}};
-  const uint32_t mark = words.of(NormText(word));
-  return mark == 1 ? "hour" : mark == 2 ? "day" : mark == 4 ? "month" : mark == 8 ? "year" : mark == 16 ? "week" : "";
-}
-
 JobKind kindOf(uint32_t marks) {
   return std::has_single_bit(marks & kinds) ? JobKind(std::countr_zero(marks & kinds)) : JobKind::Any;
 }
 JobKind kindIn(std::string_view text) { return kindOf(payWords().in(NormText(text))); }
 
-// `whole`: every word must be understood; otherwise the limits are open.
+// An amount in one of his sentences, with what the words that belong to it say.
+struct Amount {
+  int64_t value;
+  std::string_view currency;  // empty also for "$", which many countries use
+  std::string_view time;      // for which it is, as in jobs::Compensation; or empty
+  uint32_t marks;
+  bool named;      // with a currency
+  bool thousands;  // "9 mil"
+  bool bare;       // nothing but a number
+  bool isMoney;    // "a 6 month contract" is none
+};
+
+std::string_view currencyWith(const Match& amount) {
+  static const Phrases names{{1, {"reais"}}, {2, {"euro", "euros"}}, {4, {"pound", "pounds"}}};
+  const uint32_t named = amount.has(4) ? names.of(NormText(amount[4])) : 0;
+  return named == 1 ? "BRL" : named == 2 ? "EUR" : named == 4 ? "GBP" : SignedCurrency(amount[0]);
+}
+
+// The amounts of a sentence. `whole`: none when it holds a word that isn't understood.
+std::vector<Amount> amountsIn(std::string_view sentence, bool whole) {
+  static const Pattern amount(
+      R"((?i)(R\$|US\$|\$|€|£|\b(?:BRL|USD|EUR|GBP)\b)?\s?(\d[\d.,]*\d|\d)(?:\s?(k|mil|thousand)\b)?\+?(?:\s(reais|euros?|dollars?|pounds?|BRL|USD|EUR|GBP)\b)?)"
+      R"((?:\s?(?:/|per|an?|por|ao)?\s?()" +
+      patternOf(PayTimeWords()) + "))?"),
+      year(R"(^20[2-4]\d$)"), next(R"((?i),|\s(?:or|ou|and|e|but|mas)(?:\s|$))");
+  const std::vector<Match> found = amount.findAll(sentence);
+  std::vector<Amount> amounts;
+  for (size_t i = 0, from = 0; i < found.size(); ++i) {
+    const Match& match = found[i];
+    // The words behind an amount belong to it: "7 mil CLT ou 10 mil PJ".
+    size_t to = sentence.size();
+    if (i + 1 < found.size()) {
+      const auto end = next.find(sentence.substr(match.end, found[i + 1].start - match.end));
+      to = match.end + (end ? end->start : 0);
+    }
+    const auto marks = marksIn(
+        fmt::format("{} {}", sentence.substr(from, match.start - from), sentence.substr(match.end, to - match.end)),
+        whole);
+    const auto pay = ParseMoneyRange(fmt::format("{}{}", match[2], match.has(3) ? "k" : ""));
+    if (!marks || !pay) return {};
+    std::string_view time = PayTimeIn(match[0]);
+    if (time.empty() && (time = PayTimeIn(sentence.substr(from, to - from))) == "day") time = {};  // "de dia"
+    const bool named = match.has(1) || match.has(4), thousands = match.has(3);
+    amounts.push_back({.value = pay->Max,
+                       .currency = currencyWith(match),
+                       .time = time,
+                       .marks = *marks,
+                       .named = named,
+                       .thousands = thousands,
+                       .bare = !match.has(1) && !thousands && !match.has(5),
+                       .isMoney = named || thousands || !time.empty() || (*marks & paid && pay->Max >= 100) ||
+                                  (whole && pay->Max >= 1000 && !year.matches(match[2]))});
+    from = to;
+  }
+  return amounts;
+}
+
+// The limit that an amount is, or nothing. `all`: what the words of the whole sentence mean; `before`: the limit that
+// stands before it, or null.
+std::optional<PayLimit> limitOf(Amount amount, uint32_t all, const PayLimit* before, bool whole) {
+  if (before && amount.bare && amount.value < 1000 && before->Least >= 1000) {  // "7 mil CLT ou 10 PJ"
+    amount.value *= 1000;
+    amount.isMoney = true;
+  }
+  const bool isAlike = before && amount.value < before->Least * 3 && before->Least < amount.value * 3;
+  if (amount.time.empty() && isAlike) amount.time = before->Interval;
+  if (amount.currency.empty() && isAlike) amount.currency = before->Currency;
+  const bool isPlain = amount.named || amount.time == "hour" || (amount.thousands && !amount.time.empty());
+  if (!(amount.isMoney || isAlike) || !(whole || isPlain)) return {};
+  const uint32_t bound = (amount.marks & (atLeast | below) ? amount.marks : all) & (atLeast | below | denial);
+  // "Less than 7 mil" is what he refuses, whether he says so or not.
+  if (bound & below ? bound & atLeast : bound != atLeast) return {};
+  return PayLimit{.Least = amount.value,
+                  .Currency = std::string(amount.currency),
+                  .Interval = std::string(amount.time),
+                  .For = kindOf(amount.marks),
+                  .Open = !whole};
+}
+
+// The least pay that a sentence names. `whole`: every word must be understood; otherwise the limits are open.
 std::vector<PayLimit> payLimitsIn(std::string_view written, bool whole = true) {
   static const Pattern otherwise(
       R"((?i),?\s(?:otherwise|or else|(?:anything )?less than that|senão|se não|caso contrário|(?:menos|abaixo) (?:do que|que|d)\s?isso)\b.*$)");
-  const std::string sentence = otherwise.replaceAll(written, " minimum");
-  static const Pattern amount(
-      R"((?i)(R\$|US\$|\$|€|£|\b(?:BRL|USD|EUR|GBP)\b)?\s?(\d[\d.,]*\d|\d)(?:\s?(k|mil|thousand)\b)?\+?(?:\s(reais|euros?|dollars?|pounds?|BRL|USD|EUR|GBP)\b)?)"
-      R"((?:\s?(/|per|an?|por|ao)?\s?(hour|hr|h|hora|day|dia|week|semana|month|mo|m[eê]s|mensais|year|yr|annum|ano|anuais)\b)?)"),
-      year(R"(^20[2-4]\d$)"), next(R"((?i),|\s(?:or|ou|and|e|but|mas)(?:\s|$))");
-  const std::vector<Match> amounts = amount.findAll(sentence);
-  std::vector<uint32_t> marks;
+  const std::vector<Amount> amounts = amountsIn(otherwise.replaceAll(written, " minimum"), whole);
   uint32_t all = 0;
-  for (size_t i = 0, from = 0; i < amounts.size(); ++i) {
-    // The words behind an amount belong to it: "7 mil CLT ou 10 mil PJ".
-    size_t to = sentence.size();
-    if (i + 1 < amounts.size()) {
-      const std::string between = sentence.substr(amounts[i].end, amounts[i + 1].start - amounts[i].end);
-      const auto match = next.find(between);
-      to = amounts[i].end + (match ? match->start : 0);
-    }
-    const auto said = understood(
-        sentence.substr(from, amounts[i].start - from) + " " + sentence.substr(amounts[i].end, to - amounts[i].end),
-        whole);
-    if (!said) return {};
-    marks.push_back(*said);
-    all |= *said;
-    from = to;
-  }
+  for (const Amount& amount : amounts) all |= amount.marks;
   std::vector<PayLimit> limits;
-  for (size_t i = 0; i < amounts.size(); ++i) {
-    const Match& match = amounts[i];
-    auto value = ParseMoneyRange(fmt::format("{}{}", match[2], match.has(3) ? "k" : ""));
-    if (!value) return {};
-    const PayLimit* const before = limits.empty() ? nullptr : &limits.back();
-    // "7 mil CLT ou 10 PJ"
-    if (before && !match.has(1) && !match.has(3) && !match.has(6) && value->Max < 1000 && before->Least >= 1000)
-      value->Max *= 1000;
-    const bool isAlike = before && value->Max < before->Least * 3 && before->Least < value->Max * 3;
-    const uint32_t bound = (marks[i] & (atLeast | below) ? marks[i] : all) & (atLeast | below | denial);
-    const bool isMoney = match.has(1) || match.has(3) || match.has(4) || match.has(5) || isAlike ||
-                         (whole && value->Max >= 1000 && !year.matches(match[2])) || marks[i] & (hourly | monthly) ||
-                         (marks[i] & pay && value->Max >= 100);  // "a 6 month contract" is none
-    const std::string interval = match.has(6)         ? intervalOf(match[6])
-                                 : marks[i] & hourly  ? "hour"
-                                 : marks[i] & monthly ? "month"
-                                 : isAlike            ? before->Interval
-                                                      : "";
-    if (!whole && !match.has(1) && !match.has(4) && interval != "hour" && !(match.has(3) && !interval.empty()))
-      return {};
-    // "Less than 7 mil" is what he refuses, whether he says so or not.
-    if (!isMoney || !(bound & below ? !(bound & atLeast) : bound == atLeast)) return {};
-    static const Phrases named{{1, {"reais"}}, {2, {"euro", "euros"}}, {4, {"pound", "pounds"}}};
-    const uint32_t name = match.has(4) ? named.of(NormText(match[4])) : 0;
-    const std::string_view currency = name == 1   ? "BRL"
-                                      : name == 2 ? "EUR"
-                                      : name == 4 ? "GBP"
-                                                  : SignedCurrency(match[0]);
-    limits.push_back({.Least = value->Max,
-                      .Currency = currency.empty() && isAlike ? before->Currency : std::string(currency),
-                      .Interval = interval,
-                      .For = kindOf(marks[i]),
-                      .Open = !whole});
+  for (const Amount& amount : amounts) {
+    auto limit = limitOf(amount, all, limits.empty() ? nullptr : &limits.back(), whole);
+    if (!limit) return {};
+    limits.push_back(std::move(*limit));
   }
   return limits;
 }
@@ -174,7 +190,7 @@ std::vector<PayLimit> payLimitsIn(std::string_view written, bool whole = true) {
 
 std::optional<bool> IsOf(const jobs::Job& job, JobKind kind) {
   if (kind == JobKind::Any) return true;
-  // Banks have customers that are "PJ", too.
+  // Banks also call their business customers "PJ".
   static const Pattern customers(
       R"((?i)\b(?:clientes?|contas?|empresas?|carteiras?|segmentos?|p[uú]blico|cr[eé]dito) (?:PF ?(?:e|ou|/) ?)?PJ\b)"),
       contracts(
@@ -206,7 +222,7 @@ std::optional<bool> IsOf(const jobs::Job& job, JobKind kind) {
       return kind == JobKind::Contractor ? either(one, other) : either(other, one);
     }
     case JobKind::Nights:
-    case JobKind::Days: {  // who says nothing means the day
+    case JobKind::Days: {  // a posting that names no hours means the day
       const bool atNight = nights.matches(text), byDay = !atNight || days.matches(text);
       return kind == JobKind::Nights ? either(atNight, byDay) : either(byDay, atNight);
     }
@@ -251,8 +267,8 @@ std::vector<Wish> WishesIn(std::string_view text) {
         if (auto limits = payLimitsIn(clause); limits.empty() && (limits = payLimitsIn(clause, false)).empty()) {
           others.push_back(text::trim(clause));
         } else if (const auto except = exception.find(clause); !except || except->start > 0) {
-          // "No nights, unless it pays 7 mil" asks it of no other job, and "a contract only if it's for a year and pays
-          // £450 a day" of contracts.
+          // An amount behind "unless" is no limit for other jobs: "No nights, unless it pays 7 mil". In "a contract
+          // only if it's for a year and pays £450 a day" it is one for contracts.
           for (PayLimit& limit : limits) {
             if (limit.For == JobKind::Any && terms.matches(sentence)) limit.For = kindIn(sentence);
             limit.Open |= whole.Excepted;

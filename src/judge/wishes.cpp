@@ -1,149 +1,125 @@
 #include "judge/wishes.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "base/pattern.h"
-#include "base/phrases.h"
 #include "base/text.h"
-#include "judge/normalise.h"
-#include "judge/posting_text_internal.h"
-#include "judge/roles_internal.h"
-#include "judge/words/levels_internal.h"
+#include "judge/currencies.h"
+#include "judge/described_pay.h"
+#include "judge/pay.h"
 
 namespace quillon::judge {
 namespace {
 
-// ---- levels -------------------------------------------------------------------------------------------------------
+constexpr double leastYear = 4000, mostYear = 250000;  // of a year's pay, in dollars
+constexpr double leastMonth = 500, mostMonth = 10000;  // that somebody writes down as the least he wants
+constexpr int fullTime = 2080;                         // hours of a year
 
-// In the order of the marks.
-constexpr std::string_view levelNames[] = {"intern", "junior", "mid",      "senior",
-                                           "staff",  "lead",   "director", "executive"};
-enum Level : uint32_t {
-  intern = 1 << 0,
-  junior = 1 << 1,
-  mid = 1 << 2,
-  senior = 1 << 3,
-  staff = 1 << 4,
-  lead = 1 << 5,
-  director = 1 << 6,
-  executive = 1 << 7,
-};
-
-// The words that name a level. After each follow the words that must not stand behind it, because it then names the
-// work itself or for whom it is done.
-const Phrases& levelWords() {
-  static const Phrases words{{intern, phrasesIn(words::intern)},     {intern | junior, {"trainee"}},
-                             {junior, phrasesIn(words::junior)},     {mid, phrasesIn(words::mid)},
-                             {senior, phrasesIn(words::senior)},     {staff, phrasesIn(words::staff)},
-                             {lead, phrasesIn(words::lead)},         {lead | director, {"head of"}},
-                             {director, phrasesIn(words::director)}, {executive, phrasesIn(words::executive)}};
-  return words;
-}
-const Phrases& otherMeanings() {
-  static const Phrases next{{junior, phrasesIn(words::noJunior)},
-                            {mid, phrasesIn(words::noMid)},
-                            {senior, phrasesIn(words::noSenior)},
-                            {lead, phrasesIn(words::noLead)}};
-  return next;
+// The hours that a posting pays for in a year. Some count the days of rest: "R$ 11,50 por hora, com 220 horas mensais".
+int paidHours(std::string_view description) {
+  static const Pattern ofMonth(
+      R"((?i)\b(\d{2,3}) ?(?:h|horas|hours) (?:mensais|por m[eê]s|ao m[eê]s|a month|per month)\b)");
+  const auto stated = ofMonth.find(description);
+  return std::max(fullTime, stated ? 12 * int(text::integer((*stated)[1]).value_or(0)) : 0);
 }
 
-enum TitleWord : uint32_t {
-  craft = 1,        // in these jobs "staff" and "principal" aren't levels: a staff nurse is a nurse
-  analyst = 2,      // neither is "especialista" behind such a word
-  manages = 4,      // a person who manages interns isn't an intern
-  assists = 8,      // an assistant to the director isn't a director
-  directsArt = 16,  // "art director" is a profession
-};
-const Phrases& titleWords() {
-  static const Phrases words{{craft, phrasesIn(words::crafts)},
-                             {analyst, {"analyst"}},
-                             {manages, phrasesIn(words::manages)},
-                             {assists, phrasesIn(words::assists)},
-                             {directsArt, phrasesIn(words::directsArt)}};
-  return words;
+std::optional<LeastPay> leastPay(int64_t amount, std::string_view currency, std::string_view interval, int hours) {
+  const Currency* const money = PricedCurrency(currency);
+  if (amount <= 0 || !money) return {};
+  if (interval.empty()) interval = TimeOfWish(amount, currency) == PayTime::Month ? "month" : "year";
+  return LeastPay{double(amount) * TimesInAYear(interval), money, interval == "hour" ? fullTime : hours};
 }
 
-uint32_t marksOf(std::string_view text) {
-  uint32_t marks = 0;
-  for (const std::string& word : canonicalRole(text)) {
-    marks |= titleWords().of(word);
-    if (roleVocabulary().of(word) & techWord) marks |= craft;
-  }
-  return marks;
+// The most that this can mean for a year, in its own currency, where so many hours of it are paid.
+double mostInAYear(const jobs::Compensation& pay, const Currency& money, int hours) {
+  const double amount = double(std::max(pay.Min, pay.Max));
+  if (const double stated = amount * (pay.Interval == "hour" ? hours : TimesInAYear(pay.Interval));
+      stated * money.Worth >= leastYear)
+    return stated;
+  // It doesn't say for what time, or says it wrongly: a year, a month or an hour.
+  double most = amount;
+  for (const int times : {12, hours})
+    if (amount * times * money.Worth <= mostYear) most = std::max(most, amount * times);
+  return most;
 }
 
-uint32_t levelsOf(std::string_view title) {
-  title = text::firstCharacters(title, 200);  // each word is compared with all others, so very long titles are cut
-  // "Senior/Staff" is open to two levels, "Senior Staff" is a single one.
-  const auto separates = [](char32_t c) {
-    return std::u32string_view(U"/|,()[]&–—:;").find(c) != std::u32string_view::npos;
-  };
-  std::string normal;
-  for (const std::string_view piece : text::splitWhere(title, separates)) normal += NormText(piece) + " / ";
-  normal = text::replaceAll(normal, "pl / sql", "plsql");
-  const uint32_t all = marksOf(title);
-  uint32_t levels = 0;
-  eachWord(normal, [&](size_t from, size_t to) {
-    uint32_t found = levelWords().endingAt(normal, from, to);
-    if (!found) return;
-    const std::string_view before = text::trim(std::string_view(normal).substr(0, from)),
-                           after = text::trim(std::string_view(normal).substr(to));
-    found &= ~otherMeanings().of(text::cut(after, " ").before);
-    if (found == (mid | senior)) found = mid;  // "semi senior" means the middle level
-    if (found & staff && (!(marksOf(after) & craft) || before.ends_with(" of"))) found &= ~uint32_t(staff);
-    if (found & intern && (marksOf(after) & manages || (before.ends_with(" de") && marksOf(before) & manages)))
-      found = 0;
-    if (all & (assists | directsArt)) found &= ~uint32_t(director | executive);
-    levels |= found;
+// "Ohio: $95,000; California: $180,000": an amount that would do may be his pay, wherever it stands.
+bool namesEnough(std::string_view description, const LeastPay& least) {
+  const double enough = least.Money->Is(Currency::Monthly) ? least.InAYear / 12 : least.InAYear;
+  return std::ranges::any_of(NamedAmounts(description), [&](int64_t amount) {
+    return double(amount) >= enough && double(amount) <= least.InAYear * 3;
   });
-  const std::string plain = NormText(title);
-  static const Phrases chief{{1, {"chief"}}, {2, {"officer"}}};
-  if (chief.in(plain) == 3 && !(all & assists)) levels |= executive;
-  if (all & (craft | analyst) && plain.ends_with(" especialista")) levels |= staff;
-  if (levels) return levels;
-  // "Engineer II", "Enfermeiro 2"
-  static const Phrases steps{{junior, {"i", "1"}}, {mid, {"ii", "2"}}, {senior, {"iii", "3"}}};
-  const RoleWords words = canonicalRole(headPart(title));
-  if (words.size() < 2) return 0;
-  const uint32_t role = roleHeadWord | genericRole | occupationWord | techWord;  // "UTI 2" and "Tier 2" aren't levels
-  return roleVocabulary().of(words[words.size() - 2]) & role ? steps.of(words.back()) : 0;
-}
-
-// "Seniority level: Entry level"
-uint32_t labelledLevels(std::string_view description) {
-  static const Pattern label(
-      R"((?im)^[\s•*-]*(?:seniority(?:\s+level)?|experience\s+level|career\s+level|senioridade|)"
-      R"(n[ií]vel\s+(?:de\s+(?:experi[eê]ncia|senioridade)|hier[aá]rquico|d[oa]\s+(?:vaga|cargo)))[ \t]*[:\n]\s*([^\n.;]{2,40}))");
-  const auto match = label.find(description);
-  return match ? levelsOf((*match)[1]) : 0;
-}
-
-std::vector<std::string_view> named(uint32_t levels) {
-  std::vector<std::string_view> names;
-  for (size_t i = 0; i < std::size(levelNames); ++i)
-    if (levels & 1u << i) names.push_back(levelNames[i]);
-  return names;
 }
 
 }  // namespace
 
-std::vector<std::string_view> TitleLevels(std::string_view title) { return named(levelsOf(title)); }
+bool PaidMonthly(std::string_view currency) {
+  const Currency* const money = PricedCurrency(currency);
+  return money && money->Is(Currency::Monthly);
+}
 
-std::vector<std::string_view> OtherLevels(const jobs::Job& job, const profile::Preferences& wanted) {
-  uint32_t chosen = 0;
-  for (const std::string& level : wanted.Seniority) {
-    const std::string name = text::lower(text::trim(level));
-    const auto known = std::find(std::begin(levelNames), std::end(levelNames), name);
-    const uint32_t mark = known == std::end(levelNames) ? levelsOf(fmt::format("{} level", level))  // "entry"
-                                                        : 1u << (known - std::begin(levelNames));
-    if (!mark) return {};
-    chosen |= mark;
+PayTime TimeOfWish(int64_t amount, std::string_view currency) {
+  const Currency* const money = PricedCurrency(currency);
+  const double worth = money ? double(amount) * money->Worth : 0;
+  const double least = money && money->Is(Currency::WellPaid) ? mostMonth : leastYear;
+  if (!money || !money->Is(Currency::Monthly))
+    return worth > leastMonth && worth < least ? PayTime::Month : PayTime::Year;
+  return worth < least ? PayTime::Month : worth > mostMonth ? PayTime::Year : PayTime::Unsure;
+}
+
+bool LeastPay::IsAbove(const jobs::Compensation& pay) const {
+  const Currency* const money = PricedCurrency(pay.Currency);
+  if (!money || pay.Max <= 0) return false;
+  const double most = mostInAYear(pay, *money, Hours);
+  // Currencies are compared by what they are roughly worth, so a third is allowed for.
+  return money == Money ? most < InAYear : most * money->Worth * 1.3 < InAYear * Money->Worth;
+}
+
+PayWishes::PayWishes(const profile::Preferences& wanted)
+    : minimum_(wanted.SalaryMin), currency_(wanted.SalaryCurrency) {
+  for (Wish& wish : WishesIn(wanted.Dealbreakers)) std::ranges::move(wish.Pay, std::back_inserter(limits_));
+  const auto speaksOf = [&](JobKind kind) { return std::ranges::find(limits_, kind, &PayLimit::For) != limits_.end(); };
+  byContract_ = speaksOf(JobKind::Employed) && speaksOf(JobKind::Contractor);
+}
+
+PayWishes::Demands PayWishes::For(const jobs::Job& job, const std::vector<jobs::Compensation>& pays) const {
+  // An amount without a currency is in his own, or in that of the posting.
+  const std::string_view usual = currency_.empty() && !pays.empty() ? pays.front().Currency : currency_;
+  const int hours = paidHours(job.DescriptionText);
+  std::vector<LeastPay> his, possible;  // what he says of such jobs, and of those that this one may be
+  bool general = byContract_, open = false;
+  for (const PayLimit& limit : limits_) {
+    const auto is = IsOf(job, limit.For);
+    const auto least = leastPay(limit.Least, limit.Currency.empty() ? usual : limit.Currency, limit.Interval, hours);
+    // A posting that doesn't name its kind of contract usually employs people.
+    if (!least || is == false || (!is && !byContract_ && limit.For == JobKind::Contractor)) continue;
+    open |= limit.Open;
+    general |= limit.For == JobKind::Any || limit.For == JobKind::Employed;
+    (is && limit.For != JobKind::Any ? his : possible).push_back(*least);
   }
-  if (!chosen) return {};
-  uint32_t stated = levelsOf(job.Title);
-  if (!stated) stated = labelledLevels(job.DescriptionText);
-  if (!stated) stated = levelsOf(job.EmploymentType) & intern;
-  return stated & chosen ? std::vector<std::string_view>() : named(stated);
+  Demands demands;
+  if (!his.empty()) {
+    demands = {his, his};
+  } else if (!possible.empty()) {  // where the kind is left open, the least that he wants for any is sure
+    const auto [least, most] =
+        std::ranges::minmax_element(possible, {}, [](const LeastPay& one) { return one.InAYear * one.Money->Worth; });
+    if (general) demands.Sure = {*least};
+    demands.Perhaps = {*most};
+  }
+  if (open) demands.Sure.clear();
+  if (const auto least = leastPay(minimum_, currency_, "", hours)) demands.Sure.push_back(*least);
+  return demands;
+}
+
+bool PayWishes::PaysTooLittle(const jobs::Job& job) const {
+  if (minimum_ <= 0 && limits_.empty()) return false;
+  const auto pays = NamedPay(job);
+  if (pays.empty()) return false;
+  return std::ranges::any_of(For(job, pays).Sure, [&](const LeastPay& least) {
+    return std::ranges::all_of(pays, [&](const auto& pay) { return least.IsAbove(pay); }) &&
+           (job.Pay || !namesEnough(job.DescriptionText, least));
+  });
 }
 
 }  // namespace quillon::judge

@@ -1,19 +1,16 @@
 #pragma once
-// Compares what a posting clearly says about its level and its pay with what the candidate wants. Unclear statements
-// decide nothing.
+// Compares what a posting clearly says about its pay with what the candidate wants. Unclear statements decide nothing.
+#include <string>
 #include <string_view>
 #include <vector>
 
 #include "jobs/jobs.h"
+#include "judge/said_wishes.h"
 #include "profile/profile.h"
 
 namespace quillon::judge {
 
-// The levels that a title names, from "intern" to "executive", with the names of the preferences. "Senior/Staff
-// Engineer" names two.
-std::vector<std::string_view> TitleLevels(std::string_view title);
-// The levels that the whole posting names, if the candidate has chosen levels and none of these is among them.
-std::vector<std::string_view> OtherLevels(const jobs::Job& job, const profile::Preferences& wanted);
+struct Currency;
 
 // Whether a minimum pay without an interval is meant for a year or for a month. Where pay is usually named by the
 // month, an amount that is too small for a year means a month. Unsure when both are possible.
@@ -22,12 +19,40 @@ PayTime TimeOfWish(int64_t amount, std::string_view currency);
 // Whether pay in this currency is usually named by the month.
 bool PaidMonthly(std::string_view currency);
 
-// Whether all pay that the posting names is below the candidate's minimum.
-bool PaysTooLittle(const jobs::Job& job, const profile::Preferences& wanted);
-// Whether the posting mentions its pay without an amount: "competitive salary".
-bool NamesNoPay(const jobs::Job& job);
-// Whether the pay may be less than the candidate demands in his own words: the posting names no amount, or a range that
-// begins below it.
-bool LeavesPayOpen(const jobs::Job& job, const profile::Preferences& wanted);
+// The least that he takes for a job.
+struct LeastPay {
+  double InAYear;
+  const Currency* Money;
+  int Hours;  // that are paid in a year, where a posting names pay for an hour
+  // Whether it is more than all that a posting may mean by this pay.
+  bool IsAbove(const jobs::Compensation& pay) const;
+};
+
+// What he wants to be paid, read once for many postings.
+class PayWishes {
+ public:
+  explicit PayWishes(const profile::Preferences& wanted);
+
+  // Whether all pay that the posting names is below his minimum.
+  bool PaysTooLittle(const jobs::Job& job) const;
+
+  struct Demands {
+    std::vector<LeastPay> Sure;     // he demands each of these for this job
+    std::vector<LeastPay> Perhaps;  // he demands it in his own words for the kinds of job that this one may be
+  };
+  // `pays` is what the posting names (described_pay.h).
+  Demands For(const jobs::Job& job, const std::vector<jobs::Compensation>& pays) const;
+
+ private:
+  int64_t minimum_;
+  std::string currency_;
+  std::vector<PayLimit> limits_;  // in his own words
+  bool byContract_;               // he names other pay for employees than for contractors
+};
+
+// The same for a single posting.
+inline bool PaysTooLittle(const jobs::Job& job, const profile::Preferences& wanted) {
+  return PayWishes(wanted).PaysTooLittle(job);
+}
 
 }  // namespace quillon::judge

@@ -93,7 +93,8 @@ int64_t experienceMonths(const std::vector<Experience>& roles, int64_t now) {
 std::string yearsOfExperience(const std::vector<Experience>& roles, const Time& now) {
   const int64_t months = experienceMonths(roles, monthOf(now));
   if (months == 0) return "";
-  // Who lacks a month of 24 years says 24: so much is lost when he leaves in May and begins elsewhere in July.
+  // One missing month still counts as a full year: somebody who leaves in May and begins elsewhere in July has no gap
+  // that he would mention.
   return months < 12 ? "Less than 1" : fmt::format("{}", (months + 1) / 12);
 }
 

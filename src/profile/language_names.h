@@ -11,8 +11,8 @@ struct LanguageName {
   std::string_view English, Portuguese, Spanish;
   std::string_view Beside = {};  // beside "língua" and "lengua", without accents: "inglesa"
   std::string_view Others = {};  // whatever else it is called, without accents
-  // Many forms ask for it, and its names hardly mean anything else: whoever speaks it says so, and "Norwegian" in a
-  // company's name is none.
+  // Many forms ask for it, so whoever speaks it lists it. And its names hardly mean anything else, while "Norwegian"
+  // may be part of a company's name.
   bool Common = false;
 };
 

@@ -189,7 +189,7 @@ struct Profile {
 
   // The company of every current position that names one, in order; duplicates stay.
   std::vector<std::string> CurrentEmployers() const;
-  // The entry for a language by its canonical name ("portuguese", see qualifications.h), or null.
+  // The entry for a language by its canonical name ("portuguese", see languages.h), or null.
   const Language* FindLanguage(std::string_view canonicalName) const;
   Language* FindLanguage(std::string_view canonicalName);  // through which its level may be changed
 };

@@ -1,5 +1,6 @@
 #include <limits>
 
+#include "jobs/companies.h"
 #include "profile/roles_internal.h"
 #include "profile/text_internal.h"
 
@@ -59,7 +60,7 @@ std::string exactRole(const Experience& role) {
 bool sameRole(const Experience& a, const Experience& b) {
   if (!a.CompanyID.empty() && !b.CompanyID.empty() && a.CompanyID != b.CompanyID) return false;
   if (!a.ID.empty() && !b.ID.empty()) return a.ID == b.ID;
-  if (norm(a.Company) != norm(b.Company) || norm(a.Title) != norm(b.Title)) return false;
+  if (!jobs::IsWrittenAlike(a.Company, b.Company) || norm(a.Title) != norm(b.Title)) return false;
   return periodsOverlap(a, b);
 }
 

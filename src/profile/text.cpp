@@ -1,5 +1,4 @@
 #include "base/accents.h"
-#include "base/phrases.h"
 #include "profile/signs.h"
 #include "profile/text_internal.h"
 
@@ -75,6 +74,19 @@ double jaccard(const WordSet& a, const WordSet& b) {
   if (a.empty() || b.empty()) return 0;
   const size_t shared = sharedWords(a, b);
   return double(shared) / double(a.size() + b.size() - shared);
+}
+
+std::string padded(std::string_view text) { return fmt::format(" {} ", text); }
+
+std::set<int> ranksIn(std::string text, const std::vector<RankedWords>& ranks) {
+  std::set<int> found;
+  for (const RankedWords& rank : ranks)
+    for (const std::string_view word : rank.Words)
+      if (const std::string whole = padded(word); text::contains(text, whole)) {
+        found.insert(rank.Rank);
+        text = text::replaceAll(text, whole, "  ");
+      }
+  return found;
 }
 
 bool isStopWord(std::string_view word) {

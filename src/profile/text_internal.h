@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "base/list.h"
+#include "base/phrases.h"
 #include "base/text.h"
 
 namespace quillon::profile {
@@ -31,6 +32,18 @@ using WordSet = std::set<std::string, std::less<>>;
 size_t sharedWords(const WordSet& a, const WordSet& b);
 // What two sets share of all their words; 0 when either is empty.
 double jaccard(const WordSet& a, const WordSet& b);
+
+// The text between two blanks: whole words of a folded text are found by theirs.
+std::string padded(std::string_view text);
+// The words for one of several levels, as foldQuestion leaves them: "master_s msc" are "master's" and "MSc".
+struct RankedWords {
+  RankedWords(int rank, std::string_view list) : Rank(rank), Words(phrasesIn(list)) {}
+  int Rank;
+  std::vector<std::string> Words;
+};
+// The ranks whose words a padded text holds, which must be whole ones. A word found is taken out, so that "limited
+// working" isn't "limited" too; the two blanks it leaves keep its neighbours whole, and apart.
+std::set<int> ranksIn(std::string text, const std::vector<RankedWords>& ranks);
 
 bool isStopWord(std::string_view word);
 

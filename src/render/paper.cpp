@@ -5,8 +5,8 @@
 #include "base/accents.h"
 #include "base/pattern.h"
 #include "base/text.h"
+#include "judge/brazil.h"
 #include "judge/countries.h"
-#include "judge/values.h"
 #include "profile/phones.h"
 #include "render/render.h"
 

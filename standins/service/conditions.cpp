@@ -7,12 +7,25 @@
 #include "base/text.h"
 #include "judge/agencies.h"
 #include "judge/described_mode.h"
+#include "judge/described_pay.h"
 #include "judge/said_wishes.h"
 #include "judge/wishes.h"
 #include "service/limits.h"
 
 namespace quillon::standins {
 namespace {
+
+// Whether the pay may be less than the candidate demands in his own words: the posting names no amount, or a range that
+// begins below it.
+bool leavesPayOpen(const jobs::Job& job, const profile::Preferences& wanted) {
+  const auto pays = judge::NamedPay(job);
+  const auto demands = judge::PayWishes(wanted).For(job, pays).Perhaps;
+  if (demands.empty()) return false;
+  return NamesNoPay(job) || std::ranges::any_of(pays, [&](jobs::Compensation pay) {
+           pay.Max = pay.Min;
+           return std::ranges::any_of(demands, [&](const judge::LeastPay& least) { return least.IsAbove(pay); });
+         });
+}
 
 // `no`: it speaks of it, and nothing is against him.
 enum class Says { nothing, no, maybe, yes };
@@ -174,7 +187,7 @@ class Comparison {
       if (answer.Key == "willing_to_travel" && Words(answer.Text).names("no,never,rarely,nao,nunca,raramente"))
         hold({.About = std::ranges::find(Subjects, Measure::travel, &Subject::counted)});
     if (profile_.Preferences.NeedsSponsorship) sponsorship();
-    if (judge::LeavesPayOpen(job_, profile_.Preferences))
+    if (leavesPayOpen(job_, profile_.Preferences))
       result_.Objections.push_back({false, say_("Ask what it pays; it may be less than you want.",
                                                 "Pergunte quanto paga; pode ser menos do que você quer.")});
     return std::move(result_);
@@ -269,6 +282,16 @@ class Comparison {
 };
 
 }  // namespace
+
+bool NamesNoPay(const jobs::Job& job) {
+  constexpr std::string_view unnamed =
+      "competitive salary,competitive pay,competitive wage,competitive wages,competitive hourly wages,"
+      "pay is competitive,salary is competitive,salary negotiable,salary to be agreed,rate to be agreed,"
+      "depending on experience,depends on experience,salario a combinar,a combinar na entrevista,"
+      "remuneracao a combinar,compativel com o mercado,salario competitivo,compativel com a funcao,valor a combinar,"
+      "aula a combinar";
+  return Words(job.DescriptionText).names(unnamed) && judge::NamedPay(job).empty();
+}
 
 Conditions Compare(const jobs::Job& job, const profile::Profile& profile, const Speech& say) {
   return Comparison(job, profile, say).result();

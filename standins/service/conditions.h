@@ -17,6 +17,8 @@ struct Conditions {
   std::vector<Objection> Objections;
   std::vector<std::string> Kept;  // what he needs and the posting offers
 };
+// Whether the posting mentions its pay without an amount: "competitive salary".
+bool NamesNoPay(const jobs::Job& job);
 Conditions Compare(const jobs::Job& job, const profile::Profile& profile, const Speech& say);
 
 }  // namespace quillon::standins

@@ -6,7 +6,7 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
-#include "judge/wishes.h"
+#include "judge/levels.h"
 #include "service/craft_rows.h"
 #include "service/judgement.h"
 

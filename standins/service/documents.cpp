@@ -3,7 +3,7 @@
 #include "base/text.h"
 #include "judge/normalise.h"
 #include "judge/reasons.h"
-#include "profile/qualifications.h"
+#include "profile/languages.h"
 #include "service/crafts.h"
 #include "service/judgement.h"
 #include "service/telling.h"

@@ -5,9 +5,8 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
+#include "judge/brazil.h"
 #include "judge/normalise.h"
-#include "judge/values.h"
-#include "profile/qualifications.h"
 #include "service/dates.h"
 #include "service/education.h"
 #include "service/entries_internal.h"

@@ -4,7 +4,7 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/countries.h"
-#include "profile/qualifications.h"
+#include "profile/degrees.h"
 #include "service/crafts.h"
 #include "service/judgement.h"
 #include "service/telling.h"

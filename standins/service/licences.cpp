@@ -5,7 +5,7 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/places.h"
-#include "profile/qualifications.h"
+#include "profile/degrees.h"
 #include "service/judgement.h"
 #include "service/names.h"
 #include "service/telling.h"

@@ -4,7 +4,7 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
-#include "profile/qualifications.h"
+#include "profile/languages.h"
 #include "service/judgement.h"
 #include "service/names.h"
 #include "service/remarks.h"

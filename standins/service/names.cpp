@@ -5,7 +5,7 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/countries.h"
-#include "profile/qualifications.h"
+#include "profile/languages.h"
 #include "service/judgement.h"
 
 namespace quillon::standins {

@@ -6,7 +6,7 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
-#include "profile/qualifications.h"
+#include "profile/languages.h"
 #include "service/dates.h"
 #include "service/education.h"
 #include "service/judgement.h"

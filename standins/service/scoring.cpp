@@ -3,14 +3,15 @@
 #include "judge/agencies.h"
 #include "judge/countries.h"
 #include "judge/described_mode.h"
+#include "judge/described_pay.h"
+#include "judge/levels.h"
 #include "judge/normalise.h"
 #include "judge/places.h"
 #include "judge/reasons.h"
 #include "judge/screening.h"
-#include "judge/values.h"
 #include "judge/wishes.h"
 #include "judge/work_mode.h"
-#include "profile/qualifications.h"
+#include "profile/languages.h"
 #include "service/conditions.h"
 #include "service/crafts.h"
 #include "service/judgement.h"
@@ -125,9 +126,7 @@ std::pair<double, double> amountsIn(const jobs::Job& job, const profile::Prefere
     add(double(job.Pay->Max));
     return found;
   }
-  static const Pattern amount(R"((?i)(?:R\$|\$|£|€)\s?\d[\d.,]*\d(?:\s?k\b)?)");
-  for (const Match& match : amount.findAll(job.DescriptionText))
-    if (const auto value = judge::ParseMoneyRange(match[0])) add(double(value->Max));
+  for (const int64_t amount : judge::NamedAmounts(job.DescriptionText)) add(double(amount));
   return found;
 }
 
@@ -459,7 +458,7 @@ class Scoring {
       if (highest < wanted) most_ = unsure_;
       score_ -= 8;
       contradicts(say_("It may pay less than you want.", "Pode pagar menos do que você quer."));
-    } else if (least == 0 && wanted > 0 && judge::NamesNoPay(job_)) {
+    } else if (least == 0 && wanted > 0 && NamesNoPay(job_)) {
       speaksAgainst("It doesn't say what it pays.", "Não diz quanto paga.");
     }
   }
@@ -594,6 +593,7 @@ tasks::TriageJobsResponse TriageJobs(const tasks::TriageJobsRequest& request, co
   candidate.Preferences.Dealbreakers = request.Preferences.Dealbreakers;
   candidate.Preferences.NeedsSponsorship = request.Preferences.NeedsSponsorship;
   const jobs::ExcludedCompanies excluded(request.Preferences.ExcludedCompanies);
+  const judge::PayWishes wishedPay(wanted);
   for (const tasks::TriageJob& job : request.Jobs) {
     const jobs::Job posting{
         .Company = job.Company, .Title = job.Title, .DescriptionText = job.Excerpt, .Pay = job.Compensation};
@@ -614,7 +614,7 @@ tasks::TriageJobsResponse TriageJobs(const tasks::TriageJobsRequest& request, co
                              "o título indica senioridade acima da que você quer")
                        : say("title suggests lower seniority than you want",
                              "o título indica senioridade abaixo da que você quer"));
-    if (judge::PaysTooLittle(posting, wanted)) fail(say("pays less than you want", "paga menos do que você quer"));
+    if (wishedPay.PaysTooLittle(posting)) fail(say("pays less than you want", "paga menos do que você quer"));
     for (const Objection& objection : Compare(posting, candidate, say).Objections)
       if (objection.Breaks)
         fail(text::lower(objection.Text.substr(0, 1)) + std::string(text::trimRightOf(objection.Text.substr(1), ".")));

@@ -7,7 +7,8 @@
 #include "base/text.h"
 #include "judge/countries.h"
 #include "judge/reasons.h"
-#include "profile/qualifications.h"
+#include "profile/degrees.h"
+#include "profile/languages.h"
 #include "service/crafts.h"
 #include "service/judgement.h"
 

@@ -1,5 +1,5 @@
 #include "base/text.h"
-#include "profile/qualifications.h"
+#include "profile/languages.h"
 #include "service/judgement.h"
 
 namespace quillon::standins {

@@ -3,8 +3,8 @@
 #include "base/text.h"
 #include "flows/old_address.h"
 #include "flows/solides/solides_internal.h"
+#include "judge/brazil.h"
 #include "judge/places.h"
-#include "judge/values.h"
 
 namespace quillon::flows {
 

@@ -3,6 +3,16 @@
 #include "pipeline/applying/attempts_internal.h"
 
 namespace quillon::pipeline {
+namespace {
+
+// Why no update can be used, as the page is told; empty when that is because the work ends.
+std::string_view withoutUpdate(const Context& context, const Result<adapters::Identity>& staged) {
+  if (staged || staged.error().is(ErrNoNewerRelease)) return "no_update";
+  if (staged.error().is(ErrUpdateNeedsApproval)) return "needs_approval";
+  return context.ended() ? "" : "error";
+}
+
+}  // namespace
 
 Attempted Attempts::retryAfterUpdate(const Context& context, const DryRunOptions& options, const store::JobRecord& job,
                                      DryRunOrder order, Attempted first, std::string& doneNote) {
@@ -17,27 +27,22 @@ Attempted Attempts::retryAfterUpdate(const Context& context, const DryRunOptions
     return first;
   }
 
-  Applier& applier = *applier_;
-  const std::string name = applier.AdapterName(adapter);
+  const std::string name = applier_->AdapterName(adapter);
   report(job.Job.ID, "updating",
          i18n::Sprintf("Checking for an update to the {} filler…", "Procurando uma atualização do preenchedor da {}…",
                        name));
-  const auto staged = applier.StageAdapterUpdate(context, adapter);
+  const auto staged = applier_->StageAdapterUpdate(context, adapter);
   const bool usable = staged && staged->AdapterID == adapter && !staged->AdapterDigest.empty() &&
                       staged->AdapterDigest != run.AdapterDigest;
   if (!usable) {
-    if (!staged && staged.error().is(ErrUpdateNeedsApproval)) {
+    const std::string_view outcome = withoutUpdate(context, staged);
+    if (outcome == "needs_approval")
       doneNote =
           i18n::Sprintf("An update to the {} filler needs your approval: Settings → App → Platform integrations.",
                         "Uma atualização do preenchedor da {} precisa da sua aprovação: Configurações → App → "
                         "Integrações de plataformas.",
                         name);
-      tell("needs_approval");
-    } else if (staged || staged.error().is(ErrNoNewerRelease)) {
-      tell("no_update");
-    } else if (!context.ended()) {
-      tell("error");
-    }
+    if (!outcome.empty()) tell(outcome);
     return first;
   }
   if (context.ended()) return first;

@@ -43,31 +43,31 @@ bool isMended(const store::ApplyRun& run, const jobs::Job& job, const profile::P
 
 // ---- whether a job is open to the candidate -----------------------------------------------------------------------
 
-// Doubts about whether a job suits him. They are kept until the job or the profile changes, because reading a posting
-// takes a while and the page asks at every change.
+// Doubts about whether he may apply for a job. They are kept until the job or the profile changes, because reading a
+// posting takes a while and the page asks at every change.
 class AutoJobs::Doubts {
  public:
   explicit Doubts(const profile::Profile& profile) : profile_(profile), preferences_(screenPrefs(profile)) {}
   bool isOf(const profile::Profile& profile) const { return profile_ == profile; }
 
-  // The reason why he must be asked before the application is sent; empty if there is none.
-  std::string about(const store::JobRecord& job) {
+  // Whether he must be asked before the application is sent.
+  bool concern(const store::JobRecord& job) {
     {
       std::lock_guard lock(mutex_);
       if (const auto known = known_.find(job.Job.ID); known != known_.end() && known->second.updated == job.UpdatedAt)
-        return known->second.reason;
+        return known->second.doubtful;
     }
-    std::string reason(judge::EligibilityDoubt(job.Job, preferences_));
-    if (reason.empty() && !job.Job.DetailsPending) reason = judge::RequirementsReason(job.Job, profile_);
+    const bool doubtful = !judge::EligibilityDoubt(job.Job, preferences_).empty() ||
+                          (!job.Job.DetailsPending && !judge::RequirementsReason(job.Job, profile_).empty());
     std::lock_guard lock(mutex_);
-    known_[job.Job.ID] = {job.UpdatedAt, reason};
-    return reason;
+    known_[job.Job.ID] = {job.UpdatedAt, doubtful};
+    return doubtful;
   }
 
  private:
   struct Known {
     Time updated;
-    std::string reason;
+    bool doubtful;
   };
   const profile::Profile profile_;
   const profile::Preferences preferences_;
@@ -139,11 +139,15 @@ std::string AutoJobs::yours(const store::JobRecord& job, const Look& look) const
     return std::string(forms_.canAutoApply(job.Job) && !jobs::IsListed(job.Job) ? YourselfUnlisted
                                                                                 : YourselfUnsupported);
   if (const auto mark = look.marks.find(id); mark != look.marks.end()) return mark->second;
-  if (const std::string doubt = look.doubts->about(job); !doubt.empty())
-    return std::string(doubt == judge::DoubtLevel ? YourselfLevel
-                       : doubt == judge::DoubtPay ? YourselfPay
-                                                  : YourselfEligibility);
-  if (look.against.contains(id)) return std::string(YourselfWishes);
+  const auto against = look.against.find(id);
+  const auto contradicts = [&](std::string_view wish) {
+    return against != look.against.end() &&
+           std::ranges::find(against->second, wish, &Wishes::Note::Wish) != against->second.end();
+  };
+  if (contradicts(Wishes::Level)) return std::string(YourselfLevel);
+  if (contradicts(Wishes::Pay)) return std::string(YourselfPay);
+  if (look.doubts->concern(job)) return std::string(YourselfEligibility);
+  if (against != look.against.end()) return std::string(YourselfWishes);
   if (job.SubmitClickedAt) return std::string(YourselfSent);
   const auto tailored = common_.store.Tailored(id);
   return std::string(tailored && *tailored && (*tailored)->Untailored ? YourselfResume : "");

@@ -259,6 +259,10 @@ TEST_F(AutoJobsTest, LeavesAnotherLevelAndLowPayToTheUser) {
   EXPECT_THAT(left(), ElementsAre(Pair("junior", "level"), Pair("poor", "pay")));
   EXPECT_EQ(next(), "senior");
   EXPECT_EQ(jobs().next(profile, {"lever:senior:1"}), std::nullopt);
+
+  ASSERT_OK(service->QueueForReview(Context(), "lever:junior:1"));
+  ASSERT_TRUE(becomes([&] { return parts().tailoring->tailorActivity("lever:junior:1").empty(); }));
+  EXPECT_THAT(left(), ElementsAre(Pair("poor", "pay"))) << "he wants the other one all the same";
 }
 
 TEST_F(AutoJobsTest, TriesAgainWhereTheUserGotPastAWall) {

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "base/pattern.h"
+#include "base/phrases.h"
 #include "base/text.h"
 #include "pipeline/byhand/manual_answers_internal.h"
 
@@ -42,89 +43,16 @@ const Pattern contactField(
     R"(|nome(?: completo| social)?|sobrenome|(?:telefone|celular)(?: com ddd)?|cidade|estado|endere[çc]o|pa[íi]s|cep|curr[íi]culo|carta de apresenta[çc][ãa]o|(?:cargo|empresa)(?: atual)?)$)");
 
 // Texts of buttons, empty fields and options.
-const std::set<std::string, std::less<>> noiseWords{"required",
-                                                    "optional",
-                                                    "yes",
-                                                    "no",
-                                                    "select",
-                                                    "select...",
-                                                    "select an option",
-                                                    "select one",
-                                                    "please select",
-                                                    "choose",
-                                                    "choose file",
-                                                    "choose files",
-                                                    "attach",
-                                                    "upload",
-                                                    "upload file",
-                                                    "browse",
-                                                    "drop files here",
-                                                    "or drag and drop",
-                                                    "drag and drop",
-                                                    "submit",
-                                                    "submit application",
-                                                    "apply",
-                                                    "apply now",
-                                                    "apply for this job",
-                                                    "next",
-                                                    "back",
-                                                    "continue",
-                                                    "save",
-                                                    "cancel",
-                                                    "none",
-                                                    "n/a",
-                                                    "other",
-                                                    "prefer not to say",
-                                                    "i prefer not to say",
-                                                    "decline to self-identify",
-                                                    "i don't wish to answer",
-                                                    "male",
-                                                    "female",
-                                                    "non-binary",
-                                                    "type here",
-                                                    "type here...",
-                                                    "enter manually",
-                                                    "or",
-                                                    "dropbox",
-                                                    "google drive",
-                                                    "add another",
-                                                    "remove",
-                                                    "clear",
-                                                    "obrigatório",
-                                                    "opcional",
-                                                    "sim",
-                                                    "não",
-                                                    "selecione",
-                                                    "selecione...",
-                                                    "selecione uma opção",
-                                                    "escolha",
-                                                    "escolher arquivo",
-                                                    "anexar",
-                                                    "enviar",
-                                                    "enviar arquivo",
-                                                    "arraste e solte",
-                                                    "enviar candidatura",
-                                                    "candidatar-se",
-                                                    "próximo",
-                                                    "avançar",
-                                                    "voltar",
-                                                    "continuar",
-                                                    "salvar",
-                                                    "cancelar",
-                                                    "nenhum",
-                                                    "nenhuma",
-                                                    "outro",
-                                                    "outra",
-                                                    "prefiro não informar",
-                                                    "prefiro não responder",
-                                                    "masculino",
-                                                    "feminino",
-                                                    "não binário",
-                                                    "digite aqui",
-                                                    "ou",
-                                                    "adicionar outro",
-                                                    "remover",
-                                                    "limpar"};
+const std::vector<std::string> noiseWords = phrasesIn(
+    "required optional yes no select select... select_an_option select_one please_select choose choose_file "
+    "choose_files attach upload upload_file browse drop_files_here or_drag_and_drop drag_and_drop submit "
+    "submit_application apply apply_now apply_for_this_job next back continue save cancel none n/a other "
+    "prefer_not_to_say i_prefer_not_to_say decline_to_self-identify i_don't_wish_to_answer male female non-binary "
+    "type_here type_here... enter_manually or dropbox google_drive add_another remove clear obrigatório opcional "
+    "sim não selecione selecione... selecione_uma_opção escolha escolher_arquivo anexar enviar enviar_arquivo "
+    "arraste_e_solte enviar_candidatura candidatar-se próximo avançar voltar continuar salvar cancelar nenhum "
+    "nenhuma outro outra prefiro_não_informar prefiro_não_responder masculino feminino não_binário digite_aqui ou "
+    "adicionar_outro remover limpar");
 constexpr std::string_view noisePrefixes[] = {"accepted file types",
                                               "file types:",
                                               "max file size",
@@ -225,7 +153,7 @@ std::string stripHint(const std::string& line) {
 
 bool isNoise(std::string_view text) {
   const std::string plain = text::lower(core(text));
-  if (letters(plain) < 2 || noiseWords.contains(plain)) return true;
+  if (letters(plain) < 2 || std::ranges::find(noiseWords, plain) != noiseWords.end()) return true;
   if (plain.starts_with("http://") || plain.starts_with("https://")) return !text::contains(plain, " ");
   return std::ranges::any_of(noisePrefixes, [&](std::string_view prefix) { return plain.starts_with(prefix); });
 }

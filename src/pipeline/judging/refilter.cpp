@@ -5,8 +5,8 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "judge/levels.h"
 #include "judge/reasons.h"
-#include "judge/wishes.h"
 #include "pipeline/background_internal.h"
 #include "pipeline/boards/titles_internal.h"
 #include "pipeline/helpers_internal.h"

@@ -46,17 +46,12 @@ bool sameWork(const std::vector<std::string>& one, const std::vector<std::string
   return std::min(one.size(), other.size()) > 1 && (within(one, other) || within(other, one));
 }
 
-bool namesCompany(const jobs::Job& posting, std::string_view company) {
-  const std::string name = jobs::EmployerKey(company);
-  return text::contains(name, " ") &&  // a single word may mean anything
-         text::contains(fmt::format(" {} ", judge::NormText(posting.DescriptionText)), fmt::format(" {} ", name));
-}
-
 // Whether one opening is posted under two names, that of a group and that of its factory. Then one posting names the
 // other's company.
 bool underTwoNames(const jobs::Job& stored, const jobs::Job& job) {
   return standsElsewhere(stored.ID, job) && sameTown(stored.Location, job.Location) &&
-         (namesCompany(stored, job.Company) || namesCompany(job, stored.Company));
+         (jobs::NamesEmployer(stored.DescriptionText, job.Company) ||
+          jobs::NamesEmployer(job.DescriptionText, stored.Company));
 }
 
 }  // namespace
@@ -64,12 +59,12 @@ bool underTwoNames(const jobs::Job& stored, const jobs::Job& job) {
 bool sameOpening(const jobs::Job& stored, const jobs::Job& job) {
   return stored.ID != job.ID && standsElsewhere(stored.ID, job) &&
          judge::NormText(stored.Title) == judge::NormText(job.Title) &&
-         jobs::EmployerKey(stored.Company) == jobs::EmployerKey(job.Company) && sameTown(stored.Location, job.Location);
+         jobs::IsSameEmployer(stored.Company, job.Company) && sameTown(stored.Location, job.Location);
 }
 
 std::string formOf(const jobs::Job& job) {
   if (job.ApplyURL.empty()) return {};
-  return fmt::format("{}\n{}\n{}", job.ApplyURL, judge::NormalizeCompany(job.Company), judge::NormText(job.Title));
+  return fmt::format("{}\n{}\n{}", job.ApplyURL, jobs::NormalizeCompany(job.Company), judge::NormText(job.Title));
 }
 
 Result<std::map<std::string, std::vector<store::JobRecord>, std::less<>>> twinsOf(

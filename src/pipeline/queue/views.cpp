@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <ranges>
 
 #include "pipeline/applying/awaiting_accounts_internal.h"
 #include "pipeline/applying/dry_runs_internal.h"
@@ -46,7 +47,8 @@ std::vector<store::JobView> JobViews::views(const std::vector<store::JobRecord>&
       if (reviewed) describeReview(view, job, *profile);
     }
     if (const auto notes = against.find(view.ID); notes != against.end())
-      view.Against.insert(view.Against.begin(), notes->second.begin(), notes->second.end());
+      for (const Wishes::Note& note : notes->second | std::views::reverse)
+        view.Against.insert(view.Against.begin(), note.Text);
     if (twins)
       if (const auto found = twins->find(view.ID); found != twins->end())
         for (const store::JobRecord& twin : found->second)

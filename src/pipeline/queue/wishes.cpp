@@ -2,6 +2,7 @@
 
 #include "i18n/i18n.h"
 #include "judge/agencies.h"
+#include "judge/levels.h"
 #include "judge/reasons.h"
 #include "judge/said_wishes.h"
 #include "judge/screening.h"
@@ -27,11 +28,11 @@ constexpr Kind kinds[] = {
     {"work_mode", [](const auto& all) { return profile::Preferences{.WorkMode = all.WorkMode}; }},
     {"location", [](const auto& all) { return profile::Preferences{.Locations = all.Locations}; }},
     {"role", [](const auto& all) { return profile::Preferences{.TargetRoles = all.TargetRoles}; }}};
-constexpr std::string_view level = "level", pay = "pay", concern = "concern";
+constexpr std::string_view concern = "concern";
 
 std::string textOf(std::string_view kind, const std::string& reason) {
-  if (kind == level) return i18n::T("Not a level you chose", "Fora dos níveis que você escolheu");
-  if (kind == pay) return i18n::T("Pays less than you want", "Paga menos do que você quer");
+  if (kind == Wishes::Level) return i18n::T("Not a level you chose", "Fora dos níveis que você escolheu");
+  if (kind == Wishes::Pay) return i18n::T("Pays less than you want", "Paga menos do que você quer");
   if (kind == concern) return reason;  // the service's own words
   return store::SetAside(store::StatusFiltered, reason, "").Text;
 }
@@ -78,11 +79,12 @@ Wishes::Judged Wishes::judgedByRules(const std::vector<const store::JobRecord*>&
       if (const auto same = anyway.find(id); same == anyway.end() || same->second != reason)
         found[id].reasons.emplace(kind.name, std::move(reason));
   const jobs::ExcludedCompanies excluded(wishes.ExcludedCompanies);
+  const judge::PayWishes wishedPay(wishes);
   for (const jobs::Job& job : unknown) {
     if (const std::string_view name = judge::ExcludedEmployer(job, excluded); !name.empty())
       found[job.ID].reasons.emplace("company", judge::CompanyReason(name));
-    if (!judge::OtherLevels(job, wishes).empty()) found[job.ID].reasons.emplace(level, "");
-    if (judge::PaysTooLittle(job, wishes)) found[job.ID].reasons.emplace(pay, "");
+    if (!judge::OtherLevels(job, wishes).empty()) found[job.ID].reasons.emplace(Level, "");
+    if (wishedPay.PaysTooLittle(job)) found[job.ID].reasons.emplace(Pay, "");
   }
   std::lock_guard lock(mutex_);
   if (wishes_ == wishes)
@@ -102,7 +104,7 @@ Wishes::Notes Wishes::against(const std::vector<store::JobRecord>& jobs, const p
     for (const auto& [kind, reason] : known.reasons)
       if (const auto passed = wanted.find(id);
           passed == wanted.end() || std::ranges::find(passed->second, kind) == passed->second.end())
-        notes[id].push_back(textOf(kind, reason));
+        notes[id].push_back({kind, textOf(kind, reason)});
   return notes;
 }
 

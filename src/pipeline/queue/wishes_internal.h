@@ -17,9 +17,14 @@ class Wishes {
  public:
   Wishes(const Common& common, TitleBook& titles) : common_(common), titles_(titles) {}
 
-  // The notes of those of these jobs that are queued, by job id, in the interface's language. Jobs without notes are
-  // left out.
-  using Notes = std::map<std::string, std::vector<std::string>, std::less<>>;
+  // What contradicts one of his wishes.
+  struct Note {
+    std::string_view Wish;  // which kind of wish: one of these two, or another
+    std::string Text;       // in the interface's language
+  };
+  static constexpr std::string_view Level = "level", Pay = "pay";
+  // The notes of those of these jobs that are queued, by job id. Jobs without notes are left out.
+  using Notes = std::map<std::string, std::vector<Note>, std::less<>>;
   Notes against(const std::vector<store::JobRecord>& jobs, const profile::Profile& profile);
   // Remembers that he wants this job although it contradicts his wishes, because he has queued or sent it. Wishes that
   // he changes later count again, and so do those that don't contradict the job now.

@@ -8,6 +8,18 @@
 #include "store/store.h"
 
 namespace quillon::pipeline {
+namespace {
+
+// Whoever has no documents because they couldn't be made is shown as such. Other failures are tried again by the next
+// run.
+void noteFailure(const Common& common, store::PipelineRun& run, const std::string& id, const Error& error) {
+  noteProblem(common, run, error);
+  if (!error.as<RenderError>() || wasCancelled(error)) return;
+  (void)common.store.SetJobStatusIf(id, {store::StatusScored}, store::StatusTailorFailed, error.text());
+  common.changed();
+}
+
+}  // namespace
 
 Result<std::vector<std::string>> tailorStage(const RunUses& uses, const Context& context, store::PipelineRun& run,
                                              const profile::Profile& profile, const store::Settings& settings,
@@ -35,17 +47,12 @@ Result<std::vector<std::string>> tailorStage(const RunUses& uses, const Context&
     const Context limited = context.withTimeout(limit);
     if (const auto tailored = uses.tailoring.tailor(limited, current, *job, &run.AICalls); !tailored) {
       if (context.ended()) return done;
-      const Error& error = tailored.error();
-      if (limited.ended()) {
+      if (limited.ended())
         noteProblem(common, run,
-                    errorf("tailor {}: no result after {}, skipped this run: {}", ids[i], durationText(limit), error));
-        continue;
-      }
-      noteProblem(common, run, error);
-      if (error.as<RenderError>() && !wasCancelled(error)) {
-        (void)common.store.SetJobStatusIf(ids[i], {store::StatusScored}, store::StatusTailorFailed, error.text());
-        common.changed();
-      }
+                    errorf("tailor {}: no result after {}, skipped this run: {}", ids[i], durationText(limit),
+                           tailored.error()));
+      else
+        noteFailure(common, run, ids[i], tailored.error());
       continue;
     }
     const auto moved = common.store.SetJobStatusIf(ids[i], {store::StatusScored}, store::StatusTailored, "");

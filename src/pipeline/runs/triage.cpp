@@ -26,6 +26,15 @@ std::string triageReason(const tasks::TriageResult& result) {
                      reason.empty() ? "doesn't match your preferences" : reason);
 }
 
+// The service only gets the beginning of a posting, and many agencies say who they are at its end.
+tasks::TriageResult withoutAgency(const tasks::TriageResult& result, const jobs::Job& job) {
+  if (result.Verdict == tasks::VerdictFail || !judge::IsAgency(job)) return result;
+  return {.ID = job.ID,
+          .Verdict = std::string(tasks::VerdictFail),
+          .Reason = i18n::T("posted by a staffing agency", "publicada por uma agência"),
+          .DecidedBy = "rules"};
+}
+
 tasks::TriagePreferences triagePreferences(const profile::Preferences& all) {
   return {.TargetRoles = all.TargetRoles,
           .Seniority = all.Seniority,
@@ -66,13 +75,8 @@ Result<int64_t> Run::triageBatch(const std::vector<store::JobRecord>& jobs) {
     const std::string& id = job.Job.ID;
     const auto found = results.find(id);
     if (found == results.end()) continue;  // it may be sent to triage another time
-    tasks::TriageResult result = *found->second;
-    // The service only gets the beginning of a posting, and many agencies say who they are at its end.
-    if (settings_.TriageExcludeAgencies && result.Verdict != tasks::VerdictFail && judge::IsAgency(job.Job))
-      result = {.ID = id,
-                .Verdict = std::string(tasks::VerdictFail),
-                .Reason = i18n::T("posted by a staffing agency", "publicada por uma agência"),
-                .DecidedBy = "rules"};
+    const tasks::TriageResult result =
+        settings_.TriageExcludeAgencies ? withoutAgency(*found->second, job.Job) : *found->second;
     if (const auto saved =
             common_.store.SaveTriage({id, result.Verdict, result.Reason, result.DecidedBy, common_.now()});
         !saved) {
