@@ -5,7 +5,6 @@
 #include "apply/site_words.h"
 #include "apply/submit.h"
 #include "base/text.h"
-#include "forms/breakage.h"
 #include "i18n/i18n.h"
 #include "judge/form_texts.h"
 
@@ -133,12 +132,7 @@ class Confirmation {
   }
   // Some pages try again by themselves after a refusal.
   Result<void> checkRefused(const Answered& answer, Time now) {
-    if (!answer.Refused || answer.Waiting) {
-      refusedSince.reset();
-      return {};
-    }
-    if (!refusedSince) refusedSince = now;
-    if (now - *refusedSince <= refusalPatience) return {};
+    if (!refusing.For(refusalPatience, answer.Refused && !answer.Waiting, now)) return {};
     return refusal(answer, *answer.Refused);
   }
 
@@ -166,9 +160,7 @@ class Confirmation {
     const bool asks = taken && spec.AsksTheRest && !view.Code && !view.WayOn.empty() && !Thanks(view, before) &&
                       SaidInstead(view, before, true).empty() && RefusedWith(view, before).empty() &&
                       spec.AsksTheRest();
-    if (!asks) asksSince.reset();
-    if (asks && !asksSince) asksSince = now;
-    return asks && now - *asksSince > refusalPatience;
+    return asking.For(refusalPatience, asks, now);
   }
 
   // Whether nothing was sent since the click. A page may also talk to its site in ways that no request shows; that
@@ -186,10 +178,8 @@ class Confirmation {
     return !answer.Sent && !asStep && run.Guard->HasApplication() == false;
   }
   std::string heldBack() const {
-    const auto blocked = run.Guard->Blocked();
-    for (size_t i = before.Blocked; i < blocked.size(); ++i)
-      if (!IsCounter(text::cut(blocked[i], " ").after)) return blocked[i];
-    return {};
+    const auto held = HeldBackSince(run, before.Blocked);
+    return held.empty() ? "" : held.front();
   }
   std::unexpected<Error> unsent(const PageView& view) const {
     if (ShowsCaptchaFrame(run))
@@ -239,12 +229,7 @@ class Confirmation {
 
   Result<Proof> judged(Proof proof, const PageView& view) {
     if (!proof.Left.empty()) return proof;
-    if (proof.General)
-      forms::Report(run, {.Host = forms::PageHost(run),
-                          .What = "confirmation",
-                          .Tried = confirmTried(spec),
-                          .Fallback = Worded(FoundBy::Looks),
-                          .Outline = forms::OutlineOf(run, spec.Root)});
+    if (proof.General) Report(run, spec.Root, "confirmation", confirmTried(spec), Worded(FoundBy::Looks));
     const auto judgement = Combine(true, SecondOpinion(run, permit, view, before));
     if (!judgement.Confirmed) return fail("{}: {}", ErrNoConfirmation, judgement.Note);
     return proof;
@@ -279,7 +264,8 @@ class Confirmation {
   const Time start;
   Time until;
   bool code = false;
-  std::optional<Time> refusedSince, acceptedSince, asksSince;
+  Lasting refusing, asking;
+  std::optional<Time> acceptedSince;
 };
 
 }  // namespace

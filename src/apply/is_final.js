@@ -1,6 +1,6 @@
 (
   /**
-   * A control's words, and whether it is, holds or stands in one that sends the application.
+   * A control's words, or null if it is, holds or stands in one that sends the application.
    * @this {HTMLElement}
    * @param {string[]} finalSelectors
    */
@@ -9,6 +9,6 @@
     const final = finalSelectors.some(selector =>
       deepAll(document, selector).some(control => around(control, this) || around(this, control)),
     );
-    return {text, final};
+    return final ? null : text;
   }
 )

@@ -16,29 +16,6 @@
 namespace quillon::apply {
 namespace {
 
-// The part of a text that is new. Empty when the text has become shorter.
-std::string addedTo(std::string_view before, std::string_view now) {
-  if (now.size() <= before.size()) return {};
-  const auto [old, same] = std::ranges::mismatch(before, now);
-  size_t start = size_t(same - now.begin());
-  while (start > 0 && start < now.size() && now[start] != ' ' && now[start - 1] != ' ') --start;  // whole words
-  const std::string_view rest = before.substr(std::min(start, before.size()));
-  const std::string_view end = now.substr(start);
-  return std::string(text::trim(end.ends_with(rest) ? end.substr(0, end.size() - rest.size()) : end));
-}
-
-// Whether a message only points to others: "Check the fields marked in red".
-bool leadsOn(const std::string& complaint) {
-  static const Pattern elsewhere("(?i)" + judge::WordsOfForms().Elsewhere);
-  return elsewhere.matches(answers::Normalize(complaint));
-}
-
-// Whether a message is about the whole form: "Please answer every question".
-bool isOfAll(const std::string& complaint) {
-  static const Pattern whole("(?i)" + judge::WordsOfForms().Whole);
-  return whole.matches(complaint);
-}
-
 // Whether a submit has left this question blank because the candidate hasn't reviewed it.
 bool isNew(const forms::Filler& filler, const store::FieldResult& field) {
   if (field.ErrKind == adapters::FieldKind("asked_late")) return true;
@@ -53,6 +30,9 @@ bool isCalled(const store::FieldResult& field, const std::string& label) {
   return field.Label == label || field.Label.ends_with(": " + label) || field.Label.starts_with(label + " (");
 }
 
+// Whether a question is a single box to tick.
+bool isTick(const store::FieldResult& field) { return field.FieldType == "checkbox" && field.Options.size() < 2; }
+
 void object(store::FieldResult& field, const Error& why) {
   field.Required = field.NeedsReview = true;
   field.Fail(why);
@@ -64,9 +44,8 @@ const std::vector<answers::Control>& lookOnce(forms::Filler& filler,
   return *now;
 }
 
-// Whether a new line is no error message but a question that the page asks for the first time. Then it is added to the
-// records as blank.
-bool asksFirst(forms::Filler& filler, std::string_view said, std::optional<std::vector<answers::Control>>& now) {
+// Adds a question to the records as blank if that is what a new line is, and no error message. Returns whether it is.
+bool addsQuestion(forms::Filler& filler, std::string_view said, std::optional<std::vector<answers::Control>>& now) {
   const std::string words = answers::Normalize(answers::CleanLabel(said));
   if (words.empty()) return false;
   for (const answers::Control& control : lookOnce(filler, now)) {
@@ -107,189 +86,7 @@ store::FieldResult* fieldOf(forms::Filler& filler, const StepErrors::Field& said
   return found;
 }
 
-// Whether a line only shows an uploaded file: "Attached: resume.pdf (84 KB)".
-bool showsFile(std::string_view said) {
-  static const Pattern shows(R"((?i)\.(pdf|docx?|odt|rtf|txt|png|jpe?g)\W*([\d.,]+ ?[kmg]i?b\W*)?$)");
-  return shows.matches(said);
-}
-
-// The text with all its numbers replaced by 0. A line such as "28 000 €" beside a slider is no error message if only
-// its number is new.
-std::string withAnyNumber(std::string_view text) {
-  static const Pattern number(R"(\d+(?:[.,\s'’]\d+)*)");
-  return number.replaceAll(text, "0");
-}
-bool onlyCounts(std::string_view line, const std::vector<std::string>& before) {
-  static const Pattern number(R"(\d)");
-  return number.matches(line) && std::ranges::find(before, withAnyNumber(line), withAnyNumber) != before.end();
-}
-
-bool hasThanks(std::string_view line) {
-  return std::ranges::any_of(SentencesOf(line), [](std::string_view sentence) {
-    const Says says = WhatItSays(sentence);
-    return says == Says::Arrived || says == Says::Thanks;
-  });
-}
-// Whether a line only thanks, which isn't an objection. A page may thank for an application even if its site has
-// refused it.
-bool onlyThanks(std::string_view line) { return hasThanks(line) && std::ranges::none_of(SentencesOf(line), GivesBack); }
-
-// Whether a text only consists of several lines that the page showed before. They may seem to belong to another
-// question now, because a frame beside them was loaded again.
-bool stoodThere(std::string said, const std::vector<std::string>& lines) {
-  int found = 0;
-  for (const std::string& line : lines)
-    if (line.size() > 3 && text::contains(said, line)) {
-      said = text::replaceAll(said, line, " ");
-      ++found;
-    }
-  return found > 1 && text::squash(said).size() <= 3;
-}
-
 }  // namespace
-
-// The new lines that may be error messages. A line that has appeared once more counts as new, because summaries of
-// errors repeat the questions' labels.
-static std::vector<std::string> against(const std::vector<std::string>& lines, const StepErrors& before) {
-  std::vector<std::string> said;
-  for (const std::string& line : lines)
-    if (line.size() > 3 && line.size() < 300 && !leadsOn(line) && !showsFile(line) && !onlyThanks(line) &&
-        std::ranges::count(lines, line) > std::ranges::count(before.Lines, line) &&
-        (std::ranges::find(before.Lines, line) != before.Lines.end() || !onlyCounts(line, before.Lines)) &&
-        std::ranges::find(said, line) == said.end())
-      said.push_back(line);
-  return said;
-}
-
-StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
-  StepErrors news = *this;
-  std::erase_if(news.Fields, [&](const Field& field) {
-    const auto said = [&](const Field& old) { return old.ID == field.ID && old.Message == field.Message; };
-    // A question that is marked in red now, but whose text stood there before, is no new message.
-    const auto asked = [&](const Field& old) {
-      return old.ID == field.ID && text::contains(old.Message, field.Message);
-    };
-    return std::ranges::any_of(before.Fields, said) || std::ranges::any_of(before.Beside, asked);
-  });
-  std::erase_if(news.General, [&](const std::string& text) {
-    return std::ranges::find(before.General, text) != before.General.end();
-  });
-  for (const Field& now : Beside) {
-    const auto old = std::ranges::find(before.Beside, now.ID, &Field::ID);
-    if (old == before.Beside.end() || std::ranges::find(news.Fields, now.ID, &Field::ID) != news.Fields.end()) continue;
-    if (std::string said = addedTo(old->Message, now.Message);
-        said.size() > 3 && !showsFile(said) && !stoodThere(said, before.Lines) &&
-        withAnyNumber(now.Message) != withAnyNumber(old->Message)) {
-      if (!isOfAll(said))
-        news.Fields.push_back({now.ID, old->Label, std::move(said)});
-      else if (std::ranges::find(news.General, said) == news.General.end())
-        news.General.push_back(std::move(said));
-    }
-  }
-  for (const Field& now : Red) {
-    const auto isSame = [&](const Field& other) { return other.ID == now.ID || other.Label == now.Label; };
-    if (std::ranges::none_of(before.Red, isSame) && std::ranges::none_of(news.Fields, isSame))
-      news.Fields.push_back(now);
-  }
-  const bool leads = news.Fields.empty() && !news.General.empty() && std::ranges::all_of(news.General, leadsOn);
-  // A page that was loaded again has lost files and ticks. If it names other errors, these aren't missing on purpose.
-  const bool namesOthers =
-      !std::ranges::all_of(news.General, leadsOn) || !std::ranges::all_of(news.Fields, &Field::Missing);
-  if (Page != before.Page && namesOthers) std::erase_if(news.Fields, &Field::Missing);
-  const bool lost = Page != before.Page && news.Fields.size() == 1 && news.Fields.front().Missing;
-  if (leads || lost || (!news.Any() && (late || Page != before.Page))) {
-    std::vector<std::string> said = against(Lines, before);
-    said.resize(std::min(said.size(), size_t(20)));
-    if (lost && !said.empty()) {
-      news.Fields.front().Message = text::join(said, " ");
-    } else if (!said.empty()) {
-      // Each line belongs to the question beside which it stands, or to the one before it. A line that stood beside a
-      // question earlier is a part of its label.
-      std::erase_if(said, [&](const std::string& line) {
-        const auto holds = [&](const Field& one) { return text::contains(one.Message, line); };
-        if (isOfAll(line) || std::ranges::any_of(before.Beside, holds)) return false;
-        for (const std::vector<Field>* near : {&Beside, &Behind})
-          for (const Field& one : *near)
-            if (holds(one)) {
-              news.Fields.push_back({one.ID, one.Label, line});
-              return true;
-            }
-        return false;
-      });
-      news.General = std::move(said);
-    }
-  }
-  news.Red.clear();
-  news.Beside.clear();
-  news.Behind.clear();
-  news.Lines.clear();
-  news.Gone.clear();
-  return news;
-}
-
-std::vector<std::string> StepErrors::SaidSince(const StepErrors& before) const {
-  std::vector<std::string> said = against(Lines, before);
-  for (std::string& line : against(Gone, before))
-    if (std::ranges::find(before.Gone, line) == before.Gone.end()) said.push_back(std::move(line));
-  return said;
-}
-
-std::vector<std::string> StepErrors::GivenBackSince(const StepErrors& before) const {
-  std::vector<std::string> said;
-  for (const std::string& line : Lines)
-    if (std::ranges::find(before.Lines, line) == before.Lines.end() &&
-        std::ranges::any_of(SentencesOf(line), GivesBack))
-      said.push_back(line);
-  return said;
-}
-
-bool StepErrors::ThanksSince(const StepErrors& before) const {
-  return std::ranges::any_of(Lines, [&](const std::string& line) {
-    return std::ranges::find(before.Lines, line) == before.Lines.end() && hasThanks(line);
-  });
-}
-
-StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages,
-                    const std::vector<std::string>& known) {
-  static const std::string script = browser::PageScript(browser::Looking(scripts::stepErrors));
-  return LookAt<StepErrors>(run, script, root, messages, judge::WordsOfForms(), known).value_or(StepErrors());
-}
-
-// Whether a line contains the label of a question; with `whole`, whether it is one.
-static bool hasName(const forms::Filler& filler, std::string_view line, bool whole) {
-  const std::string words = answers::Normalize(line);
-  return std::ranges::any_of(filler.Fields, [&](const store::FieldResult& field) {
-    const std::string label = answers::Normalize(field.Label);
-    return field.FieldType != "note" && !label.empty() && (whole ? words == label : answers::HasPhrase(words, label));
-  });
-}
-bool NamesAnswer(const forms::Filler& filler, const std::vector<std::string>& lines) {
-  return std::ranges::any_of(lines, [&](const std::string& line) { return hasName(filler, line, false); });
-}
-
-std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors& before, const StepErrors& now) {
-  if (now.Page == before.Page) return {};
-  // A summary before sending repeats his answers too, and is no refusal.
-  const auto repeated = std::ranges::count_if(filler.Fields, [&](const store::FieldResult& field) {
-    const auto isAnswer = [&](const std::string& line) { return line == text::trim(field.Value); };
-    return !text::isBlank(field.Value) && std::ranges::any_of(now.Lines, isAnswer) &&
-           std::ranges::none_of(before.Lines, isAnswer);
-  });
-  if (repeated > 1) return {};
-  std::vector<std::string> said;
-  bool amends = false, leads = false;
-  for (const std::string& line : now.Lines) {
-    if (std::ranges::find(before.Lines, line) != before.Lines.end()) continue;
-    const auto sentences = SentencesOf(line);
-    if (std::ranges::find(sentences, Says::Arrived, WhatItSays) != sentences.end()) return {};
-    const bool amend = std::ranges::any_of(sentences, GivesBack), name = hasName(filler, line, true);
-    amends = amends || amend;
-    leads = leads || name || (amend && hasName(filler, line, false)) || std::ranges::any_of(sentences, LeadsBack);
-    if (amend || name) said.push_back(line);
-  }
-  if (!amends || !leads || FindForm(filler.Run).value_or(FoundForm()).Fields > 0) return {};
-  return said;
-}
 
 // Marks the questions whose labels stand in a message. "Mobile telephone must contain digits only" is about one
 // question, and a list may be about several. If it names "First name", it isn't about "Name". False if it names none.
@@ -306,10 +103,8 @@ static bool marksNamed(std::span<store::FieldResult> fields, const std::string& 
   bool about = false;
   // If the message begins with a label, it is only about that question: "Phone: enter it without the country code".
   const std::string plain = text::lower(said);
-  if (const auto isTitle =
-          [&](const auto& name) { return text::contains(plain, text::lower(name.second->Label) + ":"); };
-      std::ranges::any_of(names, isTitle))
-    std::erase_if(names, [&](const auto& name) { return !isTitle(name); });
+  const auto isTitle = [&](const auto& name) { return text::contains(plain, text::lower(name.second->Label) + ":"); };
+  if (std::ranges::any_of(names, isTitle)) std::erase_if(names, std::not_fn(isTitle));
   for (const auto& [label, field] : names) {
     if (!answers::HasPhrase(left, label)) continue;
     left = text::replaceAll(left, label, "|");
@@ -368,7 +163,7 @@ static bool wantsTick(const std::string& said) {
 
 // Whether a message is about blank questions: "Please complete all required fields", "Please confirm the declarations".
 static bool speaksOfBlanks(const std::string& said) {
-  if (isOfAll(said) || wantsTick(said)) return true;
+  if (IsOfWholeForm(said) || wantsTick(said)) return true;
   static const Pattern ofBlanks(
       R"((?i)\b(?:complete|fill|miss(?:ed|ing)|)"
       R"(forg[eo]t|skipped|blank|empty|preench|complet[ea]|respond[ae]|rellen|falta|olvid|esque[cç]|ausf[üu]ll|fehl(?:en|t)|)"
@@ -462,9 +257,11 @@ class Marking {
 
   // For a message that stands beside an element.
   void At(const StepErrors::Field& said) {
-    if (asksFirst(filler_, said.Message, now_)) return;
+    if (addsQuestion(filler_, said.Message, now_)) return;
     if (store::FieldResult* const field = fieldOf(filler_, said, now_)) {
-      if (!isOfWholeForm(said, *field)) objectTo(*field, said.Message);
+      // A message below the last tick box may be about other questions: "Please tell us where you live".
+      const bool isBelow = said.Behind && isTick(*field) && !wantsTick(said.Message);
+      if (!isBelow || !marksOthers(said.Message)) objectTo(*field, said.Message);
       return;
     }
     // It may stand above several questions and name those that it means: "Say when you can work on Monday, Friday".
@@ -487,7 +284,7 @@ class Marking {
     if (others.empty() || marksPlaced(others) || isAbout) return;
     const std::string all = text::join(others, "; ");
     if (marksMeant(filler_, all) || (speaksOfBlanks(all) && marksBlank(all))) return;
-    if (isOfAll(all) || !marksMeant(filler_, all, true)) add(all, all);
+    if (IsOfWholeForm(all) || !marksMeant(filler_, all, true)) add(all, all);
   }
 
  private:
@@ -501,13 +298,9 @@ class Marking {
                   : message.empty()     ? neededToSend()
                                         : forms::Refused(message));
   }
-  // A message below the last tick box may be about the whole form: "Please tell us where you live". Then the questions
-  // are marked that it means.
-  bool isOfWholeForm(const StepErrors::Field& said, const store::FieldResult& field) const {
-    const bool isBox = field.FieldType == "checkbox" && field.Options.size() < 2;
-    return said.Behind && isBox && !wantsTick(said.Message) &&
-           (marksMeant(filler_, said.Message) || marksMeant(filler_, said.Message, true) ||
-            AskForMissing(filler_, {}, false));
+  // Marks the questions that a message means, or else all blank ones.
+  bool marksOthers(const std::string& message) {
+    return marksMeant(filler_, message) || marksMeant(filler_, message, true) || AskForMissing(filler_, {}, false);
   }
 
   // Marks the questions that these messages name. Returns whether there are any. The remaining messages are added to
@@ -516,8 +309,8 @@ class Marking {
     bool isAbout = false;
     for (const std::string& said : all) {
       if (showsAnswer(said)) continue;
-      const bool ofAll = isOfAll(said);
-      if (asksFirst(filler_, said, now_) || marksNamed(filler_.OfStep(), said, ofAll) ||
+      const bool ofAll = IsOfWholeForm(said);
+      if (addsQuestion(filler_, said, now_) || marksNamed(filler_.OfStep(), said, ofAll) ||
           marksNamed(filler_.Fields, said, ofAll)) {
         isAbout = true;
         if (text::contains(said, ":")) marksListed(filler_, said);
@@ -545,7 +338,7 @@ class Marking {
   }
   // Marks the questions beside which these messages stand, for messages that name none: "Please give three people".
   bool marksPlaced(const std::vector<std::string>& all) {
-    StepErrors placed = ErrorsOf(filler_.Run, filler_.Spec.Root, "", all);
+    StepErrors placed = TextOf(filler_.Run, filler_.Spec.Root, "", all).Errors;
     std::erase_if(placed.Fields, [&](const StepErrors::Field& field) {
       return std::ranges::find(all, field.Message) == all.end() || !fieldOf(filler_, field, now_);
     });
@@ -584,10 +377,10 @@ bool AskForSaid(forms::Filler& filler, const std::vector<std::string>& lines) {
   for (const std::string& line : lines)
     about = marksNamed(filler.OfStep(), line, true) || marksMeant(filler, line) || about;
   if (about || lines.empty()) return about;
-  for (const StepErrors::Field& said : ErrorsOf(filler.Run, filler.Spec.Root, "", lines).Fields) {
+  for (const StepErrors::Field& said : TextOf(filler.Run, filler.Spec.Root, "", lines).Errors.Fields) {
     store::FieldResult* const field = filler.FieldOf(said.ID);
-    const bool box = field && field->FieldType == "checkbox" && field->Options.size() < 2;
-    if (!field || box || !text::isBlank(field->Value) || std::ranges::find(lines, said.Message) == lines.end())
+    if (!field || isTick(*field) || !text::isBlank(field->Value) ||
+        std::ranges::find(lines, said.Message) == lines.end())
       continue;
     object(*field, forms::Refused(said.Message));
     about = true;
@@ -623,10 +416,10 @@ static void keepWrong(forms::Filler& filler, std::vector<store::FieldResult*>& b
     return any;
   };
   if (keep(LookAt<std::vector<std::string>>(run, marked, ids).value_or(ids))) return;
-  const StepErrors before = ErrorsOf(run, filler.Spec.Root, "");
+  const StepText before = TextOf(run, filler.Spec.Root);
   if (!run.Tab.Call(run.Life.withTimeout(PageLimit), visit, ids) || !forms::AwaitReaction(run, 400ms)) return;
   std::vector<std::string> said;
-  for (const auto& field : ErrorsOf(run, filler.Spec.Root, "").Since(before).Fields) said.push_back(field.ID);
+  for (const auto& field : TextOf(run, filler.Spec.Root).Since(before).Fields) said.push_back(field.ID);
   (void)keep(said);
 }
 
@@ -643,7 +436,7 @@ bool AskForMissing(forms::Filler& filler, const std::vector<std::string>& said, 
   for (store::FieldResult& field : filler.OfStep()) {
     if (!text::isBlank(field.Value) || text::isBlank(field.Label)) continue;
     if (field.Required) return true;
-    const bool box = field.FieldType == "checkbox" && field.Options.size() < 2;
+    const bool box = isTick(field);
     const std::string says = field.Label + " " + text::join(field.Options, " ");
     const bool agrees = boxes && box && !field.Statement.empty() && field.Source == "skipped";
     if (agrees && !answers::AsksForMore(answers::ControlOf(field))) consents.push_back(&field);

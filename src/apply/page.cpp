@@ -3,6 +3,7 @@
 #include "apply/page_internal.h"
 #include "base/text.h"
 #include "browser/sending.h"
+#include "forms/breakage.h"
 #include "forms/filler.h"
 #include "forms/passwords.h"
 #include "sites/hosts.h"
@@ -137,6 +138,16 @@ std::string Worded(FoundBy by) {
     case FoundBy::Service: return "AI mapping";
   }
   return {};
+}
+
+void Report(forms::Run& run, std::string_view root, std::string what, std::string tried, std::string fallback,
+            int step) {
+  forms::Report(run, {.Host = forms::PageHost(run),
+                      .Step = step,
+                      .What = std::move(what),
+                      .Tried = std::move(tried),
+                      .Fallback = std::move(fallback),
+                      .Outline = forms::OutlineOf(run, root)});
 }
 
 std::optional<browser::Element> ElementOf(const forms::Run& run, std::string_view id) {

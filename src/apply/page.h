@@ -22,10 +22,29 @@ std::optional<T> LookAt(const forms::Run& run, std::string_view script, const Ar
 inline std::string_view WithoutQuery(std::string_view address) {
   return address.substr(0, address.find_first_of("?#"));
 }
+inline std::string HostOf(std::string_view address) { return Url::parse(address).value_or(Url()).hostName(); }
+
+// Measures for how long something has been so without a break.
+class Lasting {
+ public:
+  // Whether it has been so for longer than this. To be called at each look with what it is like then.
+  bool For(Duration least, bool isSo, Time now) {
+    if (!isSo) since_.reset();
+    if (isSo && !since_) since_ = now;
+    return isSo && now - *since_ > least;
+  }
+
+ private:
+  std::optional<Time> since_;
+};
 
 // Who has found a control that no site description names. Reports call them "none", "generic finder" and "AI mapping".
 enum class FoundBy { Nobody, Looks, Service };
 std::string Worded(FoundBy by);
+
+// Reports that the page lacks something that was expected, see forms::Breakage. `root` selects the form.
+void Report(forms::Run& run, std::string_view root, std::string what, std::string tried, std::string fallback,
+            int step = 0);
 
 // The element to which the program has given this id; nothing when the page no longer has it.
 std::optional<browser::Element> ElementOf(const forms::Run& run, std::string_view id);

@@ -128,7 +128,7 @@ Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec) {
                     .Heading = shortened(firstLine(view->Heading)),
                     .Errors = std::move(view->Errors),
                     .WayOn = std::move(view->WayOn),
-                    .Objections = ErrorsOf(run, spec.Root, spec.Errors),
+                    .Objections = TextOf(run, spec.Root, spec.Errors),
                     .Code = view->Code};
   if (run.Guard) {
     before.Sends = run.Guard->Sends();
@@ -143,7 +143,7 @@ Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec) {
 }
 
 std::vector<std::string> ObjectionsSince(const forms::Run& run, const SubmitSpec& spec, const PageBefore& before) {
-  const StepErrors news = ErrorsOf(run, spec.Root, spec.Errors).Since(before.Objections);
+  const StepErrors news = TextOf(run, spec.Root, spec.Errors).Since(before.Objections);
   std::vector<std::string> texts = news.General;
   for (const auto& field : news.Fields)
     texts.push_back(answers::CleanLabel(field.Label) + (field.Message.empty() ? "" : ": " + field.Message));
@@ -236,22 +236,38 @@ Result<void> Accept(forms::Outcome& outcome, Proof proof) {
 
 // ---- what went out ------------------------------------------------------------------------------------------------
 
-bool IsCounter(std::string_view address) {
+namespace {
+
+// Whether an address only counts visits, clicks and the like.
+bool countsVisits(std::string_view address) {
   static const Pattern counter(
       R"((?i)/(track(er|ing)?|analytics|collect|beacons?|pixels?|metrics?|telemetry|stats?|events?|logs?|clicks?|)"
       R"(count(er)?s?|rum|ping|heartbeat|impressions?)(\.\w+)?/?$|/(analytics|telemetry)/)");
   const auto url = Url::parse(address);
   return url && counter.matches(url->Path);
 }
-
-namespace {
-
 // A request that only reads counts as sent only if its address can contain the whole form.
 bool isCounter(const guard::SentRequest& send) {
-  return !send.Marked && !send.Unread && send.Method != "GET" && ((send.Beacon && !send.Long) || IsCounter(send.URL));
+  return !send.Marked && !send.Unread && send.Method != "GET" &&
+         ((send.Beacon && !send.Long) || countsVisits(send.URL));
 }
 
 }  // namespace
+
+std::vector<std::string> HeldBackSince(const forms::Run& run, size_t since) {
+  std::vector<std::string> held = run.Guard ? run.Guard->Blocked() : std::vector<std::string>();
+  held.erase(held.begin(), held.begin() + ptrdiff_t(std::min(since, held.size())));
+  std::erase_if(held, [](const std::string& request) { return countsVisits(text::cut(request, " ").after); });
+  return held;
+}
+
+std::vector<std::string> StepsHeldBackSince(const forms::Run& run, size_t since) {
+  std::vector<std::string> held = HeldBackSince(run, since);
+  const std::string host = held.empty() ? "" : forms::PageHost(run);
+  std::erase_if(held,
+                [&](const auto& request) { return !guard::SameSite(HostOf(text::cut(request, " ").after), host); });
+  return held;
+}
 
 Answered AnswerOf(std::vector<guard::SentRequest> sends) {
   std::erase_if(sends, isCounter);

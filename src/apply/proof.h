@@ -3,7 +3,7 @@
 // requests that were sent in between.
 #include <set>
 
-#include "apply/objections.h"
+#include "apply/step_errors.h"
 #include "apply/submit_spec.h"
 
 namespace quillon::apply {
@@ -56,7 +56,7 @@ struct PageBefore {
   std::string Title, Heading, Errors, WayOn;
   std::set<std::string, std::less<>> Sentences;
   size_t SuccessTextHits = 0;
-  StepErrors Objections;           // error messages that the form already showed
+  StepText Objections;             // error messages that the form already showed
   std::vector<bool> SuccessShown;  // of each selector
   bool Code = false;
   size_t Sends = 0, Blocked = 0;  // how many requests the guard had let through and held back
@@ -95,7 +95,14 @@ struct Answered {
   bool Settled = false, Declined = false;
 };
 Answered AnswerOf(std::vector<guard::SentRequest> sends);
-bool IsCounter(std::string_view address);  // an address that only counts visits, clicks and the like
+
+// How many requests the guard has held back so far, to be remembered before a click.
+inline size_t HeldBackSoFar(const forms::Run& run) { return run.Guard ? run.Guard->Blocked().size() : 0; }
+// Those that were held back since, worded as in Guard::Blocked. Mere counters of visits and clicks are left out here,
+// too: no page tells its site of an application by them.
+std::vector<std::string> HeldBackSince(const forms::Run& run, size_t since);
+// Those of them that go to the page's own site, as the steps of its form do.
+std::vector<std::string> StepsHeldBackSince(const forms::Run& run, size_t since);
 
 // The page's words that confirm the application. Nothing counts as a proof while the form is still visible, a button
 // leads on, or the site shows errors. That the form has gone proves nothing: some sites refuse silently and show their

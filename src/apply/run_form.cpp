@@ -5,12 +5,12 @@
 #include "apply/binding_buttons.h"
 #include "apply/find_form.h"
 #include "apply/leave_step.h"
+#include "apply/objections.h"
 #include "apply/page_internal.h"
 #include "apply/review_note.h"
-#include "apply/site_words.h"
+#include "apply/submit.h"
 #include "apply/unseen_steps.h"
 #include "base/text.h"
-#include "forms/breakage.h"
 #include "i18n/i18n.h"
 
 namespace quillon::apply {
@@ -29,26 +29,20 @@ Result<Finding> locate(forms::Filler& filler, const FormPlan& plan) {
     if (!root.error().is(adapters::ErrFormNotFound)) return fail(root.error());
   }
   const std::string roots = text::join(plan.Roots, ", ");
-  const auto report = [&](std::string what, std::string tried, std::string fallback, std::string_view root) {
-    forms::Report(run, {.Host = forms::PageHost(run),
-                        .What = std::move(what),
-                        .Tried = std::move(tried),
-                        .Fallback = std::move(fallback),
-                        .Outline = forms::OutlineOf(run, root)});
-  };
   auto found = FindGeneric(run, formLimit, [&](const std::string& button, bool offers) {
     return AcceptsTerms(filler, button, offers ? answers::Stands::Apart : answers::Stands::Beside);
   });
   if (!found.Err) {
     if (!roots.empty())
-      report("form root", roots, Worded(found.By), found.Root);
+      Report(run, found.Root, "form root", roots, Worded(found.By));
     else if (found.By == FoundBy::Service)
-      report("form root", std::string(byLooks), Worded(found.By), found.Root);
+      Report(run, found.Root, "form root", std::string(byLooks), Worded(found.By));
     return found;
   }
   if (!isBareNotFound(*found.Err)) return fail(*found.Err);
   if (Error why = WhyNoForm(run); !isBareNotFound(why)) return fail(std::move(why));
-  report("application form", roots.empty() ? std::string(byLooks) : fmt::format("{}; {}", roots, byLooks), "none", "");
+  Report(run, "", "application form", roots.empty() ? std::string(byLooks) : fmt::format("{}; {}", roots, byLooks),
+         "none");
   return fail(roots.empty() ? *found.Err : adapters::ErrSiteChanged);
 }
 
@@ -59,7 +53,7 @@ std::optional<browser::Element> finalControl(const forms::Run& run, const Submit
 
 // Marks answers that the browser itself counts as invalid. It then doesn't send the form, and the site never hears of
 // the click. Blank fields are marked elsewhere.
-void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
+void markRefused(forms::Filler& filler, const SubmitSpec& submit) {
   static const std::string script = browser::PageScript(scripts::refusedFields);
   const forms::Run& run = filler.Run;
   const auto control = finalControl(run, submit);
@@ -75,7 +69,7 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
                      known->ErrKind == adapters::FieldKind("typed_when_sent") ||
                      known->ErrKind == adapters::FieldKind("asked_late"));
   });
-  MarkInvalid(filler, errors, step);
+  MarkInvalid(filler, errors, run.Step);
 }
 
 // Moves the pointer to the button that sends, and checks whether the questions still read as before. A page may change
@@ -168,62 +162,62 @@ void countClick(const forms::Run& run, forms::Outcome& outcome) {
   outcome.Clicked = true;
 }
 
-// Completes a form that is filled in: a submit sends it, and a dry run makes sure that nobody does.
-Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Walk& walk, forms::Outcome& outcome) {
-  forms::Run& run = filler.Run;
-  const bool none = submit.Generic && asksNothing(outcome);
-  if (none && walk.Final && !walk.Handed) return fail(adapters::ErrFormNotFound);
-  ReportFilled(run, outcome);
-  if (run.Permit) {
-    // A step that was handed in may have been the last one. If the form has gone without a confirmation, only the user
-    // can find out.
-    const bool gone = walk.Handed && !walk.Final && CheckAnswers(outcome) &&
-                      FindForm(run).value_or(FoundForm()).Fields == 0 && run.Guard->HasApplication() != false;
-    if (walk.Thanks || gone) {
-      countClick(run, outcome);
-      if (none)
-        return i18n::Errorf("{}: the site took the click alone for an application, which has nothing of yours in it",
-                            "{}: o site tomou só o clique por uma candidatura, e nela não há nada seu",
-                            adapters::ErrNoConfirmation);
-      if (walk.Thanks && run.Guard->HasApplication().value_or(false)) return Accept(outcome, *walk.Thanks);
-      const auto view = ViewPage(run, submit);
-      return NotConfirmed(view ? NewsIn(*view, PageBefore()) : "");
-    }
-    showToldAhead(filler, outcome);
-    if (walk.Final) {
-      run.Progress("submitting", "");
-      return SubmitForm(run, *run.Permit, outcome, submit);
-    }
-    TRY(CheckAnswers(outcome));
-  }
-  if (!walk.Final && CheckAnswers(outcome)) {  // a submit would fail for the same reason
-    Error why = WhyNoForm(run);
-    return fail(isBareNotFound(why) ? LeadsNowhere(filler) : std::move(why));
-  }
-  if (const auto control = finalControl(run, submit)) {
+// For a site that has taken the last step for the application, or may have.
+Result<void> concludeTaken(const forms::Run& run, const SubmitSpec& submit, const Walk& walk, forms::Outcome& outcome) {
+  countClick(run, outcome);
+  if (submit.Generic && asksNothing(outcome))
+    return i18n::Errorf("{}: the site took the click alone for an application, which has nothing of yours in it",
+                        "{}: o site tomou só o clique por uma candidatura, e nela não há nada seu",
+                        adapters::ErrNoConfirmation);
+  if (walk.Thanks && run.Guard->HasApplication().value_or(false)) return Accept(outcome, *walk.Thanks);
+  const auto view = ViewPage(run, submit);
+  return NotConfirmed(view ? NewsIn(*view, PageBefore()) : "");
+}
+
+// Leaves the filled form to the user, and makes sure that nobody sends it.
+Result<void> concludeDryRun(forms::Run& run, const SubmitSpec& submit, const Walk& walk, forms::Outcome& outcome) {
+  const auto control = finalControl(run, submit);
+  if (control) {
     TRY(ReceiverOf(run, *control, outcome.Fields));
     if (auto note = submit.Generic ? ButtonNote(run, *control, submit.FallbackSaid) : std::nullopt)
       outcome.Fields.push_back(*std::move(note));
   }
   const bool expected = submit.Generic && submit.FallbackBy != FoundBy::Service && !submit.Fallback.empty();
-  if (walk.Final && !expected && !SubmitButton(run, submit))
-    forms::Report(run, {.Host = forms::PageHost(run),
-                        .Step = walk.Step,
-                        .What = "submit button",
-                        .Tried = SubmitTried(submit),
-                        .Fallback = Worded(submit.FallbackBy),
-                        .Outline = forms::OutlineOf(run, submit.Root)});
-  if (walk.Final && !finalControl(run, submit)) return fail(ErrNoButton);  // a submit would fail for the same reason
+  if (walk.IsReady() && !expected && !SubmitButton(run, submit))
+    Report(run, submit.Root, "submit button", SubmitTried(submit), Worded(submit.FallbackBy), run.Step);
+  if (walk.IsReady() && !control) return fail(ErrNoButton);  // a submit would fail for the same reason
   sayWhatIsThere(run, outcome);
   sayWhatItCouldTell(run, outcome);
   DisableSending(run, submit.Buttons, AnyOf({submit.ButtonText, SubmitText}));
   return {};
 }
 
+// Completes a form that is filled in.
+Result<void> conclude(const forms::Filler& filler, const SubmitSpec& submit, const Walk& walk,
+                      forms::Outcome& outcome) {
+  forms::Run& run = filler.Run;
+  if (walk.IsReady() && !walk.HandedIn && submit.Generic && asksNothing(outcome))
+    return fail(adapters::ErrFormNotFound);
+  ReportFilled(run, outcome);
+  if (walk.End == Walk::Ends::Thanked || walk.End == Walk::Ends::Gone) return concludeTaken(run, submit, walk, outcome);
+  if (run.Permit) {
+    showToldAhead(filler, outcome);
+    if (walk.IsReady()) {
+      run.Progress("submitting", "");
+      return SubmitForm(run, *run.Permit, outcome, submit);
+    }
+    TRY(CheckAnswers(outcome));
+  }
+  if (run.Permit || walk.End == Walk::Ends::Stuck) {
+    Error why = WhyNoForm(run);
+    return fail(isBareNotFound(why) ? LeadsNowhere(filler) : std::move(why));
+  }
+  return concludeDryRun(run, submit, walk, outcome);
+}
+
 // Whether the site has given the form back: with his answers in it, and with error messages or red fields. Only then
 // may it be sent a second time. Any other page may mean that they have the application.
-bool givenBack(forms::Filler& filler, const SubmitSpec& submit, const StepErrors& before) {
-  const StepErrors now = ErrorsOf(filler.Run, submit.Root, submit.Errors);
+bool isGivenBack(forms::Filler& filler, const StepText& before, const StepText& now) {
   // a page that still waits for its site says nothing about it
   if (now.Page == before.Page || now.Page <= 0) return false;
   const forms::Filler::Asks asks = filler.AsksNow();
@@ -235,22 +229,28 @@ bool givenBack(forms::Filler& filler, const SubmitSpec& submit, const StepErrors
     return std::ranges::any_of(said.Fields, std::not_fn(&StepErrors::Field::Missing));
   return !said.Fields.empty() || NamesAnswer(filler, said.General);
 }
+// The error for a form that the site hasn't taken, in the words of its page. Nothing if it may have the application.
+std::optional<Error> refusalOf(forms::Filler& filler, const SubmitSpec& submit, const StepText& before) {
+  const StepText now = TextOf(filler.Run, submit.Root, submit.Errors);
+  const bool back = isGivenBack(filler, before, now);
+  const auto said = back ? now.GivenBackSince(before) : SentBack(filler, before, now);
+  if (!said.empty()) return errorf("{}: {}", adapters::ErrRefused, text::join(said, " "));
+  return back ? std::optional(adapters::ErrRefused) : std::nullopt;
+}
 
-// Whether only his answers can be the reason why a page has sent nothing.
-bool isAboutAnswers(const forms::Run& run, const Error& why, size_t blocked) {
-  if (why.is(adapters::ErrCaptchaToSolve)) return false;
-  const auto held = run.Guard->Blocked();
-  return std::all_of(held.begin() + ptrdiff_t(std::min(blocked, held.size())), held.end(),
-                     [](const std::string& send) { return IsCounter(text::cut(send, " ").after); });
+// Whether only his answers can be the reason why a page has sent nothing since `held` requests were held back.
+bool isAboutAnswers(const forms::Run& run, const Error& why, size_t held) {
+  return !why.is(adapters::ErrCaptchaToSolve) && HeldBackSince(run, held).empty();
 }
 
 // Marks the answers to which a page objects that has sent nothing, or whose site has refused the form.
-void markObjections(forms::Filler& filler, const SubmitSpec& submit, const StepErrors& before, int step,
-                    bool aboutAnswers, forms::Outcome& outcome) {
-  const StepErrors now = ErrorsOf(filler.Run, submit.Root, submit.Errors);
+void markObjections(forms::Filler& filler, const SubmitSpec& submit, const StepText& before, bool aboutAnswers,
+                    forms::Outcome& outcome) {
+  const StepText now = TextOf(filler.Run, submit.Root, submit.Errors);
   StepErrors said{.General = SentBack(filler, before, now)};
   if (!said.Any()) said = now.Since(before);
-  if (!said.Any()) said.Fields = now.Fields;  // an error that was there before the click may have prevented the sending
+  // An error that was there before the click may have prevented the sending.
+  if (!said.Any()) said.Fields = now.Errors.Fields;
   // The site's answer may be more precise than its page: "Something went wrong".
   const auto refused = AnswerOf(filler.Run.Guard->Submits()).AnyRefused;
   const std::string why = refused ? refused->Why : "";
@@ -261,7 +261,7 @@ void markObjections(forms::Filler& filler, const SubmitSpec& submit, const StepE
   if (!said.Any() && !asked) return;
   const std::vector<store::FieldResult> notes(outcome.Fields.begin() + ptrdiff_t(filler.Fields.size()),
                                               outcome.Fields.end());
-  MarkInvalid(filler, said, step);
+  MarkInvalid(filler, said, filler.Run.Step);
   outcome.Fields = filler.Fields;
   outcome.Fields.insert(outcome.Fields.end(), notes.begin(), notes.end());
   outcome.Unfilled = filler.Unfilled();
@@ -314,32 +314,27 @@ struct Form {
 Result<void> concludeWalk(Form& form, const Result<apply::Walk>& walk, forms::Outcome& outcome) {
   auto& [plan, filler, walking] = form;
   forms::Run& run = filler.Run;
+  const bool isReady = walk && walk->IsReady();
   // Questions that have changed since the step was filled in prevent the sending.
-  if (walk && walk->Final && run.Permit) {
+  if (isReady && run.Permit) {
     TRY(filler.LookAgain());
     TRY(staysAsReviewed(filler, plan.Submit));
   }
-  if (walk && walk->Final) markRefused(filler, plan.Submit, walk->Step);
+  if (isReady) markRefused(filler, plan.Submit);
   outcome.Fields = filler.Fields;
   outcome.Unfilled = filler.Unfilled();
-  if (walk && walk->Final) noteMissingResume(run, outcome.Fields);
+  if (isReady) noteMissingResume(run, outcome.Fields);
   if (auto address = run.Tab.Address(run.Life)) outcome.URL = std::move(*address);
-  if (run.Permit && !(walk && walk->Final)) TRY(sessionHolds(run, walk && walk->More));
+  if (run.Permit && !isReady) TRY(sessionHolds(run, walk && walk->More));
   if (!walk) return fail(walk.error());
   if (plan.Submit.Generic && ShowsCaptchaChallenge(run)) return fail(adapters::ErrCaptchaToSolve);
-  const StepErrors before = run.Permit ? ErrorsOf(run, plan.Submit.Root, plan.Submit.Errors) : StepErrors();
-  const size_t blocked = run.Guard ? run.Guard->Blocked().size() : 0;
+  const StepText before = run.Permit ? TextOf(run, plan.Submit.Root, plan.Submit.Errors) : StepText();
+  const size_t held = HeldBackSoFar(run);
   auto done = conclude(filler, plan.Submit, *walk, outcome);
-  if (!done && outcome.Clicked && done.error().is(adapters::ErrNoConfirmation)) {
-    const auto said = SentBack(filler, before, ErrorsOf(run, plan.Submit.Root, plan.Submit.Errors));
-    if (!said.empty()) done = fail("{}: {}", adapters::ErrRefused, text::join(said, " "));
-    if (givenBack(filler, plan.Submit, before)) {
-      const auto why = ErrorsOf(run, plan.Submit.Root, plan.Submit.Errors).GivenBackSince(before);
-      done = why.empty() ? fail(adapters::ErrRefused) : fail("{}: {}", adapters::ErrRefused, text::join(why, " "));
-    }
-  }
+  if (!done && outcome.Clicked && done.error().is(adapters::ErrNoConfirmation))
+    if (auto refusal = refusalOf(filler, plan.Submit, before)) done = fail(*std::move(refusal));
   if (!done && (done.error().is(adapters::ErrNothingSent) || done.error().is(adapters::ErrRefused)))
-    markObjections(filler, plan.Submit, before, walk->Step, isAboutAnswers(run, done.error(), blocked), outcome);
+    markObjections(filler, plan.Submit, before, isAboutAnswers(run, done.error(), held), outcome);
   return done;
 }
 
@@ -356,7 +351,7 @@ Result<void> fillAndConclude(forms::Run& run, Form& form, forms::Outcome& outcom
       outcome.Unfilled = filler.Unfilled();
       if (run.WhoseForm)
         if (auto note = TRY(run.WhoseForm(outcome.URL))) outcome.Fields.push_back(*std::move(note));
-      outcome.Fields.push_back(UnseenSteps(found.Waits ? ShownOnceAccepted() : ShownOnceBegun(), 0));
+      outcome.Fields.push_back(UnseenSteps(found.Waits ? ShownOnce::Accepted : ShownOnce::Begun, 0));
       return run.Permit ? CheckAnswers(outcome) : Result<void>();
     }
     filler.Spec.Root = plan.Submit.Root = found.Root;

@@ -2,7 +2,9 @@
 // One application form, from wherever it hides on the page to filled, and then sent or safely blocked.
 //
 //   return apply::RunForm(run, {.Roots = {"#application-form"}, .Submit = {.Buttons = {"#submit"}, …}});
+#include "apply/objections.h"
 #include "apply/steps.h"
+#include "apply/submit.h"
 
 namespace quillon::apply {
 

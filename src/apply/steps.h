@@ -2,24 +2,25 @@
 // Walks through forms that have several pages. Each one is filled in and left by the button that leads on; then the
 // walk waits until the next one is complete. It ends where the application can be sent, and never clicks the button
 // that sends.
-#include "apply/objections.h"
 #include "apply/proof.h"
-#include "apply/submit.h"
 #include "apply/way_on.h"
 
 namespace quillon::apply {
 
-// The error for a form that doesn't lead on though nothing is missing. It names the last question and the button that
-// was clicked.
-Error LeadsNowhere(const forms::Filler& filler, std::string_view clicked = "");
-
 // How far a walk has come.
 struct Walk {
-  bool Final = false;  // the application can be sent from here
-  int Step = 1;
-  bool Handed = false;          // a submit has handed in a step, because the site shows the next one only then
+  enum class Ends {
+    ReadyToSend,   // the application can be sent from here
+    WaitsForUser,  // he must answer something, or know of steps that only a submit can see
+    Thanked,       // the step that was handed in was the last one, and the site has thanked for the application
+    Gone,          // the same, but the form has gone without a word
+    Stuck,         // nothing is missing, and yet nothing leads on
+  };
+  Ends End = Ends::Stuck;
+  bool HandedIn = false;        // a submit has handed in a step, because the site shows the next one only then
   bool More = false;            // the page has said that more steps follow that one
-  std::optional<Proof> Thanks;  // the proof, when the step that was handed in turned out to be the last one
+  std::optional<Proof> Thanks;  // only for `Thanked`
+  bool IsReady() const { return End == Ends::ReadyToSend; }
 };
 // Walks on from the step at which the last call has ended, or from the next one when that `wasSent`. Everything that
 // WalkSteps gets must outlive this function. In `submit` the walk writes the form's root, and in the end the button

@@ -2,6 +2,7 @@
 #include "apply/steps.h"
 
 #include "apply/find_form.h"
+#include "apply/objections.h"
 #include "apply/test_pages.h"
 #include "base/text.h"
 
@@ -24,8 +25,9 @@ std::string steps(std::string_view next, std::string_view beside = "") {
 }
 
 struct Steps : Pages {
-  Result<Walk> walk(std::vector<std::string> roots = {"#form"}, bool byLooks = false) {
-    filler = std::make_unique<forms::Filler>(run, forms::FormSpec{.Root = "#form", .ByLooks = byLooks});
+  // Without `roots` the site has no description.
+  Result<Walk> walk(std::vector<std::string> roots = {"#form"}) {
+    filler = std::make_unique<forms::Filler>(run, forms::FormSpec{.Root = "#form", .ByLooks = roots.empty()});
     submit.Root = "#form";
     return WalkSteps(*filler, WizardSpec(), roots, submit)(false);
   }
@@ -40,8 +42,8 @@ TEST_F(Steps, AreWalkedToTheOneThatSends) {
              "<button onclick=\"document.title = 'turned'\">Next</button>"));
   const auto done = walk();
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_TRUE(done->Final);
-  EXPECT_EQ(done->Step, 2);
+  EXPECT_TRUE(done->IsReady());
+  EXPECT_EQ(run.Step, 2);
   EXPECT_EQ(submit.FallbackBy, FoundBy::Looks);
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "")
       << "neither sent nor turned: the last Next belongs to something else";
@@ -57,7 +59,7 @@ TEST_F(Steps, LeadThroughAPreview) {
                      words));
     const auto done = walk();
     ASSERT_TRUE(done) << done.error().text();
-    EXPECT_TRUE(done->Final);
+    EXPECT_TRUE(done->IsReady());
     EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => on.value"), "Enviar solicitud");
   }
 }
@@ -73,9 +75,9 @@ TEST_F(Steps, AreNotLeftByTheirNamesInAList) {
       on.onclick = () => {{ asks.innerHTML = '<label>Email <input></label><button>Submit application</button>'; on.remove(); }};
       </script>)",
                      list));
-    const auto done = walk({}, true);
+    const auto done = walk({});
     ASSERT_TRUE(done) << done.error().text();
-    EXPECT_TRUE(done->Final);
+    EXPECT_TRUE(done->IsReady());
     EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "");
     EXPECT_EQ(filler->Fields.size(), 2u);
   }
@@ -104,8 +106,8 @@ TEST_F(Steps, EndAtWhateverTheirButtonsAreDrawnOf) {
     const std::vector<std::string> none;
     const auto done = WalkSteps(*filler, WizardSpec(), none, submit)(false);
     ASSERT_TRUE(done) << done.error().text();
-    EXPECT_TRUE(done->Final);
-    EXPECT_EQ(done->Step, 2);
+    EXPECT_TRUE(done->IsReady());
+    EXPECT_EQ(run.Step, 2);
     EXPECT_EQ(filler->Fields.size(), 4u);
     EXPECT_FALSE(submit.Fallback.empty());
   }
@@ -118,9 +120,9 @@ TEST_F(Steps, AreLeftByTheButtonThatStandsOut) {
     <button type=button class=main id=on>On to your career</button><button type=button onclick="document.title = 'astray'">Invite
     friends</button></form><script>
     on.onclick = () => { form.innerHTML = '<label>Email <input></label><button>Submit application</button>'; };</script>)");
-  const auto done = walk({}, true);
+  const auto done = walk({});
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_EQ(done->Step, 2);
+  EXPECT_EQ(run.Step, 2);
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "");
 }
 
@@ -131,7 +133,7 @@ TEST_F(Steps, GoOnWhereAFoldedPartLeadsTo) {
     <label>Email <input></label><label>Phone <input></label><button type=button>Submit application</button></div></section>)");
   const auto done = walk({});
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_TRUE(done->Final);
+  EXPECT_TRUE(done->IsReady());
   EXPECT_EQ(filler->Fields.size(), 3u);
 }
 
@@ -148,9 +150,9 @@ TEST_F(Steps, AskWhatAFoldedPartHoldsOnce) {
     heads.forEach((head, i) => { head.onclick = () => show(i); });
     form.querySelectorAll('.on').forEach((on, i) => { on.onclick = () => { heads[i + 1].disabled = false; show(i + 1); }; });
     </script>)");
-  const auto done = walk({}, true);
+  const auto done = walk({});
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_TRUE(done->Final);
+  EXPECT_TRUE(done->IsReady());
   EXPECT_THAT(filler->Fields,
               ElementsAre(Field(&store::FieldResult::Label, "Full name"), Field(&store::FieldResult::Label, "Email"),
                           Field(&store::FieldResult::Label, "You may keep my data for a year")));
@@ -210,9 +212,9 @@ TEST_F(Steps, AskOneQuestionAtATimeThatIsDrawnAsAWhole) {
       };
     };
     draw();</script>)");
-  const auto done = walk({}, true);
+  const auto done = walk({});
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_TRUE(done->Final);
+  EXPECT_TRUE(done->IsReady());
   EXPECT_THAT(filler->Fields,
               ElementsAre(Field(&store::FieldResult::Value, "Yes"), Field(&store::FieldResult::Value, "No")));
 }
@@ -234,9 +236,9 @@ TEST_F(Steps, ThatGoOnByThemselvesAreNotClickedAway) {
       form.querySelector('button').onclick = () => { document.title = 'clicked'; };
     };
     draw();</script>)");
-  const auto done = walk({}, true);
+  const auto done = walk({});
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_TRUE(done->Final);
+  EXPECT_TRUE(done->IsReady());
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title + said"), "Y Yes,N No");
   EXPECT_THAT(filler->Fields,
               ElementsAre(Field(&store::FieldResult::Value, "Yes"), Field(&store::FieldResult::Value, "No"),
@@ -251,9 +253,9 @@ TEST_F(Steps, AskForNoConsentWhereAButtonOnlyConfirms) {
       <p><button id=on>Aceptar</button> <small>presiona <b>Intro ↵</b></small></p></div><script>
       on.onclick = () => {{ form.innerHTML = '<label>Phone* <input></label><button>Enviar solicitud</button>'; }};</script>)",
         says));
-    const auto done = walk({}, true);
+    const auto done = walk({});
     ASSERT_TRUE(done) << done.error().text();
-    EXPECT_EQ(done->Final, says.empty());
+    EXPECT_EQ(done->IsReady(), says.empty());
     ASSERT_EQ(filler->Fields.size(), 2u);
     EXPECT_EQ(filler->Fields[1].FieldType, says.empty() ? "text" : "checkbox") << filler->Fields[1].Label;
   }
@@ -264,7 +266,7 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
     step.querySelector('input').setAttribute('aria-invalid', 'true'))"));
   const auto done = walk();
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_FALSE(done->Final);
+  EXPECT_FALSE(done->IsReady());
   ASSERT_EQ(filler->Fields.size(), 1u);
   EXPECT_EQ(filler->Fields[0].Err, "the form says: Surname missing");
   EXPECT_TRUE(filler->Fields[0].NeedsReview && filler->Fields[0].Required);
@@ -280,7 +282,7 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
       document.body.insertAdjacentHTML('beforeend', '<i id=note>Which shift suits you?</i>');
       setTimeout(() => note.remove(), 2000);
     };</script>)");
-  ASSERT_TRUE(walk({}, true));
+  ASSERT_TRUE(walk({}));
   EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Shift")));
   EXPECT_EQ(filler->Fields.at(1).Err, "the form says: Which shift suits you?");
 
@@ -292,7 +294,7 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
          <fieldset><legend>Shift</legend><label><input type=radio id=shift disabled> Day</label></fieldset>)";
   for (const std::string& said : {beside, listed}) {
     open(steps(fmt::format("step.insertAdjacentHTML('beforeend', `{}`)", said)));
-    ASSERT_TRUE(walk({}, true));
+    ASSERT_TRUE(walk({}));
     EXPECT_EQ(filler->Fields.back().Label, "Shift") << json::write(filler->Fields);
     EXPECT_EQ(filler->Fields.back().Err, "the form says: Select a shift");
   }
@@ -300,7 +302,7 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   // A page that was made anew by the server.
   open(steps(R"(step.innerHTML = `<div><p><label>Title <input value=Ms></label></p>
     <p><label>Shift <input></label> <span class=error>Select a shift</span></p></div>`)"));
-  ASSERT_TRUE(walk({}, true));
+  ASSERT_TRUE(walk({}));
   EXPECT_EQ(filler->Fields.back().Label, "Shift") << json::write(filler->Fields);
 
   // On top of a page that came back it speaks of what it names, also where the record says more of that.
@@ -422,11 +424,11 @@ TEST_F(Steps, ThatComeBackObjectBesideOrBehindTheQuestion) {
     return text::replaceAll(text::replaceAll(page, "TOP", top), "BEHIND", behind);
   };
   open(with("", ""));
-  ASSERT_TRUE(walk({}, true));
-  const StepErrors before = ErrorsOf(run, "");
+  ASSERT_TRUE(walk({}));
+  const StepText before = TextOf(run, "");
   open(with("<p role=alert>Please correct what is marked below.</p>", "<div>Choose a time for each day.</div>"));
   EXPECT_EQ(filler->AsksNow(), forms::Filler::Asks::Again);
-  MarkInvalid(*filler, ErrorsOf(run, "").Since(before), 1);
+  MarkInvalid(*filler, TextOf(run, "").Since(before), 1);
   for (const store::FieldResult& field : filler->Fields)
     EXPECT_EQ(field.Err, field.Label == "When can you work?" ? "the form says: Choose a time for each day." : "")
         << field.Label;
@@ -437,7 +439,7 @@ TEST_F(Steps, AComplaintAtTheEndIsAboutTheBlankQuestionThatItNames) {
       R"(<form id=form><label>Name <input></label><div><p id=q>Which shifts suit you?</p><div role=group aria-labelledby=q>
     <button type=button aria-pressed=false>Early</button><button type=button aria-pressed=false>Late</button></div></div>
     <div><label><input type=checkbox> I could work at night</label></div><p id=said role=alert></p><button>Send</button></form>)");
-  ASSERT_TRUE(walk({}, true));
+  ASSERT_TRUE(walk({}));
   ASSERT_TRUE(run.Tab.Call(run.Life, "() => { said.textContent = 'Pick at least one shift.' }"));
   MarkInvalid(*filler, ErrorsOf(run, ""), 1);
   for (const store::FieldResult& field : filler->Fields)
@@ -451,7 +453,7 @@ TEST_F(Steps, OneBoxAtTheEndMayNameSeveralBlankQuestions) {
     <legend>2. Which shifts suit you?</legend><label><input type=checkbox name=b>Early</label><label><input type=checkbox
     name=b>Late</label></fieldset><div><label>Where did you see this? <input></label></div><p id=said role=alert></p>
     <button>Send</button></form>)");
-  ASSERT_TRUE(walk({}, true));
+  ASSERT_TRUE(walk({}));
   ASSERT_TRUE(
       run.Tab.Call(run.Life, "() => { said.innerText = 'Not complete:\\nExperience missing.\\nShifts missing.' }"));
   MarkInvalid(*filler, ErrorsOf(run, ""), 1);
@@ -468,7 +470,7 @@ TEST_F(Steps, AComplaintBelowTheLastBoxIsAboutItOnlyWhereItWantsATick) {
     open(R"(<form id=form><label>Name <input required></label><div><label>Which part of town suits you? <select><option>
       <option>North<option>South</select></label></div><div><label><input type=checkbox> I agree to hear more</label></div>
       <p id=said role=alert></p><button>Send</button></form>)");
-    ASSERT_TRUE(walk({}, true));
+    ASSERT_TRUE(walk({}));
     ASSERT_TRUE(run.Tab.Call(run.Life, "text => { said.textContent = text }", said));
     MarkInvalid(*filler, ErrorsOf(run, ""), 1);
     for (const store::FieldResult& field : filler->Fields)
@@ -480,7 +482,7 @@ TEST_F(Steps, AComplaintNamesTheBoxBesideWhichItStandsAndNotWhatIsSummedUpThere)
   open(
       R"(<form id=form><div><div>Name Ana Town Porto</div><div><div><label><input type=checkbox> You may store this</label></div>
     <p id=said role=alert></p></div></div><button>Send</button></form>)");
-  ASSERT_TRUE(walk({}, true));
+  ASSERT_TRUE(walk({}));
   ASSERT_TRUE(run.Tab.Call(run.Life, "() => { said.textContent = 'Tick the box to go on.' }"));
   EXPECT_THAT(ErrorsOf(run, "").Fields, ElementsAre(Field(&StepErrors::Field::Label, "You may store this")));
 }
@@ -506,10 +508,10 @@ TEST_F(Steps, EndWhereADialogAsksWhetherToSend) {
         fmt::format("<form id=form onsubmit=\"event.preventDefault(); ask.showModal();\"><label>Name <input></label>"
                     "<input type=file><button>{}</button></form><dialog id=ask>{}</dialog>",
                     next, dialog));
-    const auto done = walk({}, true);
+    const auto done = walk({});
     EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "");
     const auto yes = *run.Tab.Call<std::string>(run.Life, "() => yes.getAttribute('data-ql-id') || 'none'");
-    EXPECT_EQ(done && done->Final && submit.Fallback == yes, asks);
+    EXPECT_EQ(done && done->IsReady() && submit.Fallback == yes, asks);
     if (asks)
       for (const store::FieldResult& field : filler->Fields) EXPECT_EQ(field.Err, "") << field.Label;
   }
@@ -518,9 +520,9 @@ TEST_F(Steps, EndWhereADialogAsksWhetherToSend) {
 // Where a form comes anew in a frame, all that stands around it may be counted to another question.
 TEST(StepErrors, AreNothingThatThePageShowedBefore) {
   const std::vector<std::string> lines{"Payroll Specialist", "Spokane, full-time", "Email"};
-  const StepErrors before{.Beside = {{.ID = "1", .Label = "Email", .Message = "Email"}}, .Lines = lines};
+  const StepText before{.Beside = {{.ID = "1", .Label = "Email", .Message = "Email"}}, .Lines = lines};
   const auto said = [&](std::string_view text) {
-    const StepErrors now{.Beside = {{.ID = "1", .Label = "Email", .Message = fmt::format("Email {}", text)}}};
+    const StepText now{.Beside = {{.ID = "1", .Label = "Email", .Message = fmt::format("Email {}", text)}}};
     return now.Since(before).Fields.size();
   };
   EXPECT_EQ(said("Payroll Specialist Spokane, full-time"), 0u);
@@ -529,9 +531,9 @@ TEST(StepErrors, AreNothingThatThePageShowedBefore) {
 
 // A page that comes back puts its sliders back, too.
 TEST(StepErrors, AreNoNumbersThatHaveChanged) {
-  const StepErrors before{.Lines = {"Expected salary", "9,000 € a year"}, .Page = 1};
+  const StepText before{.Lines = {"Expected salary", "9,000 € a year"}, .Page = 1};
   const auto said = [&](std::string_view line) {
-    const StepErrors now{.Lines = {"Expected salary", std::string(line)}, .Page = 2};
+    const StepText now{.Lines = {"Expected salary", std::string(line)}, .Page = 2};
     return now.Since(before).General.size();
   };
   EXPECT_EQ(said("20 000 € a year"), 0u);
@@ -540,9 +542,9 @@ TEST(StepErrors, AreNoNumbersThatHaveChanged) {
 
 // Some thank him though their site has refused what it got.
 TEST(StepErrors, AreNoThanks) {
-  const StepErrors before{.Lines = {"Email"}, .Page = 1};
+  const StepText before{.Lines = {"Email"}, .Page = 1};
   const auto said = [&](std::string_view line) {
-    const StepErrors now{.Lines = {"Email", std::string(line)}, .Page = 2};
+    const StepText now{.Lines = {"Email", std::string(line)}, .Page = 2};
     return now.Since(before).General.size();
   };
   EXPECT_EQ(said("Thank you for applying to Acme. We will be in touch."), 0u);
@@ -557,7 +559,7 @@ TEST_F(Steps, ThatListTheirComplaintsNameOnlyQuestions) {
       R"(<div id=form><div id=over></div><div><label for=a>Town</label><input id=a><div></div></div><div><label for=b>Education</label>
     <div id=list class=dropdown tabindex=0 style="width:200px;height:30px"><select id=b hidden><option>School<option>College</select><span>School ▾</span></div>
     <div id=why></div></div><div><label for=c>Hobby</label><input id=c pattern="CA$[0-9]*" value=28></div><div><button>Submit application</button><div id=below></div></div></div>)");
-  ASSERT_TRUE(walk({}, true));
+  ASSERT_TRUE(walk({}));
   const size_t asked = filler->Fields.size();
   ASSERT_TRUE(run.Tab.Call<bool>(run.Life, R"js(() => {
     over.innerHTML = '<div class="alert error"><p>Please correct this:</p><ul><li><span role=link tabindex=0>Education is required</span></ul></div>';
@@ -582,13 +584,13 @@ TEST_F(Steps, ThatComeBackObjectToTheQuestionThatTheyMark) {
     return html;
   };
   open(with({{"CLASS", ""}, {"SAID", ""}, {"PART", ""}, {"CODE", ""}}));
-  ASSERT_TRUE(walk({}, true));
-  const StepErrors before = ErrorsOf(run, "");
+  ASSERT_TRUE(walk({}));
+  const StepText before = TextOf(run, "");
   open(with({{"CLASS", "class=field_error"},
              {"SAID", "<div>This is no day</div>"},
              {"PART", "class=field_error"},
              {"CODE", "<div>Invalid postcode</div>"}}));
-  MarkInvalid(*filler, ErrorsOf(run, "").Since(before), 1);
+  MarkInvalid(*filler, TextOf(run, "").Since(before), 1);
   std::map<std::string, std::string> said;
   for (const store::FieldResult& field : filler->Fields)
     if (field.ErrKind == adapters::FieldKind("refused")) said[field.Label] = field.Err;
@@ -601,7 +603,7 @@ TEST_F(Steps, MayMarkAQuestionAndSayNothingAgainstIt) {
   open(
       R"(<form id=form><label>Name <input></label><div><b id=q>Saturdays? *</b><div id=group role=radiogroup aria-labelledby=q>
     <label><input type=radio name=s> Yes</label> <label><input type=radio name=s> No</label></div></div><button>Send</button></form>)");
-  ASSERT_TRUE(walk({}, true));
+  ASSERT_TRUE(walk({}));
   ASSERT_TRUE(run.Tab.Call(run.Life, "() => { group.className = 'invalid' }"));
   const StepErrors said = ErrorsOf(run, "");
   ASSERT_EQ(said.Fields.size(), 1U);
@@ -616,10 +618,10 @@ TEST_F(Steps, ThatComeBackObjectToOneOfTheFieldsInALine) {
   for (const auto& [id, words] :
        {std::pair{"a", "Postnumret ska ha fem siffror."}, {"zip_error", "Five digits, please"}}) {
     open(text::replaceAll(page, "SAID", ""));
-    ASSERT_TRUE(walk({}, true));
-    const StepErrors before = ErrorsOf(run, "");
+    ASSERT_TRUE(walk({}));
+    const StepText before = TextOf(run, "");
     open(text::replaceAll(page, "SAID", fmt::format("<div class=error id={}>{}</div>", id, words)));
-    MarkInvalid(*filler, ErrorsOf(run, "").Since(before), 1);
+    MarkInvalid(*filler, TextOf(run, "").Since(before), 1);
     for (const store::FieldResult& field : filler->Fields)
       EXPECT_EQ(field.Err, field.Label == "Postnummer" ? fmt::format("the form says: {}", words) : "") << field.Label;
   }
@@ -628,9 +630,9 @@ TEST_F(Steps, ThatComeBackObjectToOneOfTheFieldsInALine) {
 TEST_F(Steps, AreTheSameWhereOnlyAComplaintIsNew) {
   open(R"(<form id=form onsubmit="return false"><label>Full name* <input required></label><div><i id=said></i>
     <span>Nickname</span> <input></div><button type=button onclick="said.textContent = 'Fill this in'">Next</button></form>)");
-  const auto done = walk({}, true);
+  const auto done = walk({});
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_FALSE(done->Final);
+  EXPECT_FALSE(done->IsReady());
   ASSERT_EQ(filler->Fields.size(), 2u) << "it isn't filled in again";
   EXPECT_EQ(filler->Fields[1].Err, "the form says: Fill this in");
 }
@@ -647,9 +649,9 @@ TEST_F(Steps, ThatOnlyListWhatTheyHaveAreToldApart) {
       if (!left.length) on.textContent = 'Submit application';
     };</script>)",
         "HEADING", heading));
-    const auto done = walk({}, true);
+    const auto done = walk({});
     ASSERT_TRUE(done) << done.error().text();
-    EXPECT_TRUE(done->Final);
+    EXPECT_TRUE(done->IsReady());
     EXPECT_THAT(filler->Fields, ElementsAre(Field(&store::FieldResult::Value, "Ana Maria Souza"),
                                             Field(&store::FieldResult::Value, "ana@example.com")));
   }
@@ -667,9 +669,9 @@ TEST_F(Steps, ThatWentOnByThemselvesAreFilledIn) {
       ask();
       on.textContent = 'Submit application';
     };</script>)");
-  const auto done = walk({}, true);
+  const auto done = walk({});
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_TRUE(done->Final);
+  EXPECT_TRUE(done->IsReady());
   EXPECT_EQ(filler->Fields.size(), 3u);
 }
 
@@ -683,9 +685,9 @@ TEST_F(Steps, OfATalkWaitForHisAnswer) {
       on.onclick = () => {{ if (name.value) form.innerHTML = `{}`; }};</script>)",
                      asks));
     SCOPED_TRACE(asks);
-    const auto done = walk({}, true);
+    const auto done = walk({});
     ASSERT_TRUE(done) << done.error().text();
-    EXPECT_FALSE(done->Final) << json::write(filler->Fields);
+    EXPECT_FALSE(done->IsReady()) << json::write(filler->Fields);
     EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "What is your bicycle called?")));
   }
 }
@@ -699,9 +701,9 @@ TEST_F(Steps, OfATalkAreSentLineByLine) {
       if (on) on.onclick = () => line.value && ask();
     };
     ask();</script>)");
-  const auto done = walk({}, true);
+  const auto done = walk({});
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_TRUE(done->Final);
+  EXPECT_TRUE(done->IsReady());
   EXPECT_EQ(filler->Fields.size(), 3u);
 }
 
@@ -726,16 +728,16 @@ TEST_F(Steps, AreLedOnByCards) {
       };
       draw();</script>)html",
         "CARD", card));
-    auto done = walk({}, true);
+    auto done = walk({});
     ASSERT_TRUE(done) << done.error().text();
-    EXPECT_FALSE(done->Final);
+    EXPECT_FALSE(done->IsReady());
     EXPECT_EQ(*run.Tab.Call<int>(run.Life, "() => said.length"), 1) << "nobody has chosen any of the others";
     ASSERT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Was ist Ihnen wichtig?")));
     EXPECT_EQ(filler->Unfilled()[0].Options.size(), 3u);
     ASSERT_TRUE(run.Tab.Call<bool>(run.Life, "() => { form.querySelectorAll('.x')[1].click(); return true }"));
-    done = walk({}, true);
+    done = walk({});
     ASSERT_TRUE(done) << done.error().text();
-    EXPECT_TRUE(done->Final);
+    EXPECT_TRUE(done->IsReady());
     EXPECT_THAT(filler->Fields, ElementsAre(Field(&store::FieldResult::Value, "ana@example.com")));
   }
 }
@@ -764,9 +766,9 @@ TEST_F(Steps, OfATalkAreKnownByWhatWasSaidLast) {
     };
     line.onsubmit = event => { event.preventDefault(); if (field.value) next(field.value); };
     next();</script>)html");
-  const auto done = walk({}, true);
+  const auto done = walk({});
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_TRUE(done->Final) << json::write(filler->Fields);
+  EXPECT_TRUE(done->IsReady()) << json::write(filler->Fields);
   std::vector<std::string> told;
   for (const auto& field : filler->Fields) told.push_back(field.Label + " " + field.Value);
   EXPECT_THAT(told, ElementsAre("What is your full name? Ana Maria Souza", "Do you have a driving licence? Yes",
@@ -809,7 +811,7 @@ TEST_F(Steps, OfATalkWithTheSiteAreHandedInOneByOne) {
   for (const forms::Permit* const right : {static_cast<const forms::Permit*>(nullptr), &permit}) {
     guard(right);
     ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/talk"));
-    const auto done = walk({}, true);
+    const auto done = walk({});
     ASSERT_TRUE(done) << done.error().text();
     EXPECT_EQ(filler->Fields.back().Label, right ? "Do you have a driving licence?" : "The form's next steps");
     EXPECT_EQ(world->Server->count("/say"), right ? 2 : 0);
@@ -826,9 +828,9 @@ TEST_F(Steps, MayBeSkipped) {
     open(fmt::format(R"(<div id=form>{}</div><script>skip.onclick = () => {{
       form.innerHTML = '<label>Email* <input></label><button>Submit application</button>'; }};</script>)",
                      text::replaceAll(asks, "{}", "<button type=button id=skip>Skip</button>")));
-    const auto done = walk({}, true);
+    const auto done = walk({});
     ASSERT_TRUE(done) << done.error().text();
-    EXPECT_TRUE(done->Final) << asks;
+    EXPECT_TRUE(done->IsReady()) << asks;
     EXPECT_EQ(filler->Fields.size(), 2u) << json::write(filler->Fields);
   }
 }
@@ -839,9 +841,9 @@ TEST_F(Steps, WhoseAnsweredQuestionLeavesItsButtonAlone) {
       stage.innerHTML = `<section><b>${who.value}</b> <button type=button title="Remove">×</button> <button id=on>OK</button></section>`;
       on.onclick = () => { stage.innerHTML = '<form><label>Email* <input></label><button>Submit application</button></form>'; };
     };</script>)");
-  const auto done = walk({}, true);
+  const auto done = walk({});
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_TRUE(done->Final);
+  EXPECT_TRUE(done->IsReady());
   EXPECT_EQ(filler->Fields.size(), 2u);
 }
 
@@ -857,7 +859,7 @@ TEST_F(Steps, ThatComeBackTheSameSayWhy) {
     world->Server->prescribe("/step",
                              Reply::html(text::replaceAll(page, "{}", "<p>Mobile must contain digits only</p>")));
   ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/step"));
-  const auto done = walk({}, true);
+  const auto done = walk({});
   ASSERT_TRUE(done) << done.error().text();
   EXPECT_EQ(world->Server->count("/step"), 3) << "it was written in another way, once";
 }
@@ -881,9 +883,9 @@ TEST_F(Steps, AreHandedInByAnAnswerThatIsAButton) {
   for (const forms::Permit* const right : {static_cast<const forms::Permit*>(nullptr), &permit}) {
     guard(right);
     ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/step"));
-    const auto done = walk({}, true);
+    const auto done = walk({});
     ASSERT_TRUE(done) << done.error().text();
-    EXPECT_EQ(done->Final, right != nullptr);
+    EXPECT_EQ(done->IsReady(), right != nullptr);
     EXPECT_EQ(filler->Fields[0].Value, "Yes");
     EXPECT_EQ(filler->Fields.back().Label, right ? "Email" : "The form's next steps");
     EXPECT_EQ(world->Server->count("/next"), right ? 1 : 0);
@@ -906,7 +908,7 @@ TEST_F(Steps, ThatTakeADayOnlyAsPeopleWriteItThere) {
   for (const std::string& reply : {text::replaceAll(page, "{}", ""), again, again})
     world->Server->prescribe("/step", Reply::html(reply));
   ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/step"));
-  ASSERT_TRUE(walk({}, true));
+  ASSERT_TRUE(walk({}));
   std::vector<std::string> sent;
   for (const auto& request : world->Server->requests())
     if (request.Method == "POST") sent.push_back(request.Body);
@@ -928,7 +930,7 @@ TEST_F(Steps, ThatLeadNowhereEnd) {
     world->Server->prescribe("/step", Reply::html(text::replaceAll(page, "{}", "")));
     world->Server->prescribe("/step", Reply::html(text::replaceAll(page, "{}", says)), 9);
     ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/step"));
-    const auto done = walk({}, true);
+    const auto done = walk({});
     ASSERT_TRUE(done) << done.error().text();
     EXPECT_EQ(world->Server->count("/step"), most);
     EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Nickname")));
@@ -948,7 +950,7 @@ TEST_F(Steps, EndAtTheButtonThatGivesTheEmployerTheApplicationAndNothingMore) {
             "Enviar candidatura / Send application")}) {
     open(text::replaceAll(form, "{}", buttons));
     const auto done = walk({});
-    ASSERT_TRUE(done && done->Final) << buttons;
+    ASSERT_TRUE(done && done->IsReady()) << buttons;
     EXPECT_EQ(*ElementOf(run, submit.Fallback)->Call<std::string>(run.Life, "function () { return this.textContent }"),
               wanted);
   }
@@ -1038,7 +1040,7 @@ TEST_F(Steps, GoOnElsewhereOnTheirPage) {
     submit = {.Root = "#asks"};
     const auto done = WalkSteps(*filler, WizardSpec(), {}, submit)(false);
     ASSERT_TRUE(done) << done.error().text();
-    EXPECT_TRUE(done->Final);
+    EXPECT_TRUE(done->IsReady());
     const auto sends = ElementOf(run, submit.Fallback);
     ASSERT_TRUE(sends);
     EXPECT_EQ(*sends->Attribute(run.Life, "id"), "sends");
@@ -1113,9 +1115,9 @@ TEST_F(Steps, ThatStandBesideTheWindowAreNotThereYet) {
     const go = () => { all.style.transform = `translateX(-${++at * 100}vw)`; };
     for (const one of document.querySelectorAll('span')) one.onclick = go;
     on.onclick = go;</script>)html");
-  const auto done = walk({}, true);
+  const auto done = walk({});
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_TRUE(done->Final);
+  EXPECT_TRUE(done->IsReady());
   EXPECT_THAT(filler->Fields, ElementsAre(Field(&store::FieldResult::Value, "Yes"),
                                           Field(&store::FieldResult::Value, "ana@example.com"),
                                           Field(&store::FieldResult::Value, "+55 11 98765-4321")))
@@ -1172,10 +1174,10 @@ TEST_F(Steps, AreLeftByWhatOnlyLeadsToTheEnd) {
     <form id=form onsubmit="return false"><p id=asks><label>Resume <input type=file></label></p>
     <button id=on>Proceed to Certify & Submit</button></form><script>
     on.onclick = () => { asks.innerHTML = '<label>Email* <input></label>'; on.textContent = 'Accept & Submit'; };</script>)");
-  const auto done = walk({}, true);
+  const auto done = walk({});
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_TRUE(done->Final);
-  EXPECT_EQ(done->Step, 2);
+  EXPECT_TRUE(done->IsReady());
+  EXPECT_EQ(run.Step, 2);
 }
 
 TEST_F(Steps, ThatOnlyCertifyAreNoThanks) {
@@ -1189,11 +1191,10 @@ TEST_F(Steps, ThatOnlyCertifyAreNoThanks) {
        and complete.</p><button>Back</button> <button id=on>Accept & Submit</button>`];
     const go = () => { if (left.length) page.innerHTML = left.shift(); on.onclick = go; };
     on.onclick = go;</script>)");
-  const auto done = walk({}, true);
+  const auto done = walk({});
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_FALSE(done->Thanks);
-  EXPECT_TRUE(done->Final);
-  EXPECT_EQ(done->Step, 4) << json::write(filler->Fields);
+  EXPECT_TRUE(done->IsReady());
+  EXPECT_EQ(run.Step, 4) << json::write(filler->Fields);
 }
 
 TEST_F(Steps, AskForWhatAButtonThatStaysOffMayWaitFor) {
@@ -1257,7 +1258,7 @@ TEST_F(Steps, ThatDontGoOnEndADescribedFormOnly) {
   EXPECT_THAT(broken, ElementsAre("step change: none"));
   open(steps(""));
   const auto done = walk({});
-  EXPECT_TRUE(done && done->Final) << "the word may stand on the button that sends";
+  EXPECT_TRUE(done && done->IsReady()) << "the word may stand on the button that sends";
   EXPECT_FALSE(submit.Fallback.empty());
 }
 
@@ -1270,10 +1271,10 @@ TEST_F(Steps, MaySaveOnlyWhatTheGuardLetsPass) {
   EXPECT_THAT(done.error().text(), HasSubstr("(step 1: POST http://employer.test/save)"));
 
   // A site that counts clicks goes on all the same.
-  open(steps("fetch('/count', {method: 'POST'}).catch(() => 0); setTimeout(() => to('Two', 'Email', 'Submit'), 30)"));
+  open(steps("fetch('/count', {method: 'POST'}).catch(() => 0); setTimeout(() => to('Two', 'Email', 'Submit'), 300)"));
   const auto counted = walk();
   ASSERT_TRUE(counted) << counted.error().text();
-  EXPECT_TRUE(counted->Final);
+  EXPECT_TRUE(counted->IsReady());
   EXPECT_EQ(world->Server->count("/count"), 0);
 }
 
@@ -1297,8 +1298,8 @@ TEST_F(Steps, ThatSubmitTheFormAreWalkedWithoutSendingIt) {
   open(submitting);
   const auto done = walk({});
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_EQ(done->Step, 2);
-  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(run.Step, 2);
+  EXPECT_TRUE(done->IsReady());
   EXPECT_THAT(filler->Fields, Contains(Field(&store::FieldResult::Value, "ana@example.com")));
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "") << "a code's button sends nothing else";
   const auto final = *ElementOf(run, submit.Fallback);
@@ -1323,9 +1324,9 @@ TEST_F(Steps, EndWithTheAnswerThatSends) {
     draw();</script>)html";
   guard();
   open(page);
-  const auto dry = walk({}, true);
+  const auto dry = walk({});
   ASSERT_TRUE(dry) << dry.error().text();
-  EXPECT_TRUE(dry->Final);
+  EXPECT_TRUE(dry->IsReady());
   EXPECT_EQ(submit.FallbackSaid, "Yes") << "the review names it";
 
   std::vector<store::FieldResult> reviewed = filler->Fields;
@@ -1333,9 +1334,9 @@ TEST_F(Steps, EndWithTheAnswerThatSends) {
   const forms::Permit permit = forms::PermitOffice::Issue({.Reviewed = reviewed});
   guard(&permit);
   open(page);
-  const auto done = walk({}, true);
+  const auto done = walk({});
   ASSERT_TRUE(done) << done.error().text();
-  EXPECT_TRUE(done->Final);
+  EXPECT_TRUE(done->IsReady());
   EXPECT_EQ(filler->Fields.size(), 2u);
   EXPECT_THAT(run.Guard->Blocked(), IsEmpty()) << "nobody has clicked it yet";
   EXPECT_EQ(
@@ -1368,14 +1369,14 @@ TEST_F(Steps, ThatOnlyTheSiteCanShowAreNamed) {
   open(
       R"(<div id=form><p>Which pronouns should we use?</p><div role=group aria-label="Which pronouns should we use?"><button
     type=button>She/her</button><button type=button>He/him</button></div></div>)");
-  const auto chosen = walk({}, true);
+  const auto chosen = walk({});
   ASSERT_TRUE(chosen) << chosen.error().text();
   EXPECT_EQ(filler->Fields.back().Label, "The form's next steps") << json::write(filler->Fields);
 
   // And one that is over with an answer, which its page sends by itself.
   open(R"html(<div id=form><p>Your e-mail?</p><input><button type=button id=on>➤</button></div><script>
     on.onclick = () => { form.textContent = '…'; fetch('/answers', {method: 'POST'}).catch(() => 0); };</script>)html");
-  const auto last = walk({}, true);
+  const auto last = walk({});
   ASSERT_TRUE(last) << last.error().text();
   EXPECT_EQ(filler->Fields.back().Label, "The form's next steps") << json::write(filler->Fields);
   EXPECT_EQ(world->Server->count("/answers"), 0);
@@ -1383,9 +1384,9 @@ TEST_F(Steps, ThatOnlyTheSiteCanShowAreNamed) {
   // And one that shows only to whom has given his résumé.
   open(R"html(<button>Apply now</button><div id=form><h2>Upload your resume</h2><input type=file
     onchange="fetch('/upload', {method: 'POST', body: new FormData()}).catch(() => 0)"></div>)html");
-  const auto begun = walk({}, true);
+  const auto begun = walk({});
   ASSERT_TRUE(begun) << begun.error().text();
-  EXPECT_FALSE(begun->Final);
+  EXPECT_FALSE(begun->IsReady());
   EXPECT_EQ(filler->Fields.back().Label, "The form's next steps");
   EXPECT_EQ(filler->Fields.back().ErrAbout, "0") << "they may show in the same step";
   EXPECT_EQ(world->Server->count("/upload"), 0);

@@ -9,7 +9,6 @@
 #include "apply/site_words.h"
 #include "apply/summary.h"
 #include "base/text.h"
-#include "forms/breakage.h"
 #include "forms/filler.h"
 #include "i18n/i18n.h"
 #include "sites/postings.h"
@@ -117,11 +116,7 @@ namespace {
 Result<browser::Element> controlOf(forms::Run& run, const SubmitSpec& spec) {
   if (auto control = SubmitButton(run, spec)) return std::move(*control);
   auto control = ElementOf(run, spec.Fallback);
-  forms::Report(run, {.Host = forms::PageHost(run),
-                      .What = "submit button",
-                      .Tried = SubmitTried(spec),
-                      .Fallback = Worded(control ? spec.FallbackBy : FoundBy::Nobody),
-                      .Outline = forms::OutlineOf(run, spec.Root)});
+  Report(run, spec.Root, "submit button", SubmitTried(spec), Worded(control ? spec.FallbackBy : FoundBy::Nobody));
   if (!control) return fail(ErrNoButton);
   return std::move(*control);
 }
@@ -166,11 +161,6 @@ Result<void> awaitSaves(const forms::Run& run) {
   }
 }
 
-std::string hostOf(const std::string& address) {
-  const auto url = Url::parse(address);
-  return url ? url->hostName() : std::string();
-}
-
 Result<void> checkSendable(const forms::Run& run, const forms::Permit& permit, const forms::Outcome& outcome,
                            std::string_view root = "") {
   TRY(CheckAnswers(outcome));
@@ -187,7 +177,7 @@ Result<std::string> ReceiverOf(const forms::Run& run, const browser::Element& co
                                std::vector<store::FieldResult>& fields) {
   std::string action = control.FormAction(run.Life.withTimeout(PageLimit)).value_or("");
   const auto form = sites::ResolveForm(action);
-  const bool elsewhere = !action.empty() && hostOf(action) != forms::PageHost(run);
+  const bool elsewhere = !action.empty() && HostOf(action) != forms::PageHost(run);
   if (run.WhoseForm && (elsewhere || (form && !form->ID.empty())))
     if (auto note = TRY(run.WhoseForm(action))) fields.push_back(*std::move(note));
   return action;
@@ -198,7 +188,7 @@ Result<void> OpenSends(forms::Run& run, const forms::Permit& permit, forms::Outc
   TRY(checkSendable(run, permit, outcome));
   addresses.push_back(TRY(run.Tab.Address(run.Life.withTimeout(PageLimit))));
   std::vector<std::string> hosts;
-  for (const std::string& address : addresses) hosts.push_back(hostOf(address));
+  for (const std::string& address : addresses) hosts.push_back(HostOf(address));
   if (!run.Life.extend(clickLimit)) TRY(run.Life.check());
   // a click can't be recorded while another one still is
   if (run.SentItself && permit->SentNothing) TRY(permit->SentNothing());

@@ -24,6 +24,14 @@ struct SubmitSpec {
   std::string FallbackSaid;
   FoundBy FallbackBy = FoundBy::Nobody;
   std::function<bool()> AsksTheRest;  // tells whether the page asks further questions of the application now
+
+  void EndsAt(const std::string& button, FoundBy by, const std::string& said = "") {
+    // The last step may only show the answers once more. Then the form ends at its button.
+    if (Root.empty()) Root = "[data-ql-id=\"" + button + "\"]";
+    Fallback = button;
+    FallbackSaid = said;
+    FallbackBy = by;
+  }
 };
 
 }  // namespace quillon::apply

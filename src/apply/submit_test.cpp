@@ -395,7 +395,7 @@ TEST_F(Sending, AStepThatWasTheLastOneCountsAsTheClick) {
     ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
     open(
         R"(<form id=form method=post action="http://employer.test/two"><input type=file><label>Full name* <input name=name></label><button>Save and continue</button></form>)");
-    const auto outcome = RunForm(run, {.Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    const auto outcome = applyByLooks();
     EXPECT_TRUE(outcome.Clicked);
     EXPECT_EQ(outcome.Submitted, thanks);
     EXPECT_EQ(world->Server->count("/two"), 1);

@@ -1,6 +1,7 @@
 #include "apply/waiting_forms.h"
 
 #include "adapters/outcomes.h"
+#include "apply/page.h"
 #include "base/digest.h"
 #include "base/files.h"
 
@@ -9,8 +10,6 @@ namespace {
 
 constexpr size_t mostForms = 3;
 constexpr Duration visitLasts = 15min;  // sites forget a visitor who does nothing for 20 to 30 minutes
-
-std::string hostOf(const std::string& address) { return Url::parse(address).value_or(Url()).hostName(); }
 
 }  // namespace
 
@@ -74,9 +73,9 @@ std::shared_ptr<Begun> WaitingForms::Take(std::string_view job) {
 }
 
 void WaitingForms::CloseAt(const std::string& address) {
-  const std::string host = hostOf(address);
+  const std::string host = HostOf(address);
   std::lock_guard lock(mutex_);
-  std::erase_if(forms_, [&](const auto& one) { return guard::SameSite(hostOf(one->Page), host); });
+  std::erase_if(forms_, [&](const auto& one) { return guard::SameSite(HostOf(one->Page), host); });
 }
 
 }  // namespace quillon::apply

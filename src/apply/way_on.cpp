@@ -1,23 +1,12 @@
 #include "apply/way_on.h"
 
-#include "apply/leave_step.h"
 #include "apply/page_internal.h"
+#include "apply/step_change.h"
+#include "apply/submit.h"
+#include "base/text.h"
 #include "forms/passwords.h"
 
 namespace quillon::apply {
-
-namespace {
-
-struct FinalTest {
-  std::string text;
-  bool final = false;
-  static void fields(auto& self, auto&& field) {
-    field("text", self.text);
-    field("final", self.final);
-  }
-};
-
-}  // namespace
 
 bool NamesSteps(const forms::Run& run, bool surely) {
   static const std::string script = browser::PageScript(scripts::showsSteps);
@@ -28,13 +17,47 @@ Result<void> RefuseFinalAsNext(const forms::Run& run, const browser::Element& co
                                const std::vector<std::string>& finalSelectors,
                                const std::vector<std::string>& finalTexts) {
   static const std::string script = browser::PageScript(scripts::isFinal);
-  const auto seen = control.Call<FinalTest>(run.Life.withTimeout(PageLimit), script, finalSelectors);
+  const auto seen = control.Call<std::optional<std::string>>(run.Life.withTimeout(PageLimit), script, finalSelectors);
   if (!seen) return fail("apply: cannot classify native step control: {}", seen.error());
-  if (seen->final) return fail("apply: final submission control cannot be used as a step action");
-  for (const auto& text : finalTexts)
-    if (!text.empty() && TRY(Pattern::parse("(?i)" + text)).matches(seen->text))
+  if (!*seen) return fail("apply: final submission control cannot be used as a step action");
+  for (const std::string& text : finalTexts)
+    if (!text.empty() && TRY(Pattern::parse("(?i)" + text)).matches(**seen))
       return fail("apply: final submission text cannot be used as a step action");
   return {};
+}
+
+// His answer to a question whose options are clicked.
+static StepControls answerTo(forms::Filler& filler, const answers::Control& control) {
+  if (const auto* const field = filler.FieldOf(control.ID))
+    for (const answers::Option& option : control.Options)
+      if (option.Label == field->Value) return {.Next = option.Click, .NextText = option.Label, .Kind = "next"};
+  return {};
+}
+
+// In forms whose answers are buttons, and in chats, his answer itself hands in the step.
+static StepControls answerThatSends(forms::Filler& filler) {
+  for (const answers::Control& control : filler.Seen())
+    if (auto answer = control.HandsIn() ? answerTo(filler, control) : StepControls(); !answer.Next.empty())
+      return answer;
+  return {};
+}
+
+// Whether he leaves all questions of the step blank, and none is required.
+static bool saysNothing(forms::Filler& filler) {
+  const auto isLeft = [](const store::FieldResult& field) {
+    return field.FieldType == "note" || (field.IsQuietBlank() && !field.Required);
+  };
+  return !filler.Seen().empty() && std::ranges::all_of(filler.OfStep(), isLeft);
+}
+
+StepControls WayOn::OfStep() const {
+  auto controls = run_.Step == 1 && !first_.empty() ? StepControls{.Next = first_, .Kind = "next"} : Find();
+  if (auto answer = answerThatSends(filler_); !answer.Next.empty()) controls = std::move(answer);
+  if (filler_.Spec.ByLooks && !controls.Skip.empty() && saysNothing(filler_))
+    controls = {.Next = controls.Skip, .NextText = "skip", .Kind = "next"};
+  if (wizard_ && controls.Next.empty() && sendsALine(controls.SubmitText))
+    controls = {.Next = controls.Submit, .NextText = controls.SubmitText, .Kind = "next"};
+  return controls;
 }
 
 StepControls WayOn::Find() const {
@@ -49,6 +72,40 @@ StepControls WayOn::Find() const {
   return LookAt<StepControls>(run_, script, filler_.Spec.Root, next, nextText, reviewText, submit_.Buttons,
                               AnyOf({submit_.ButtonText, SubmitText}), forms::GuestText)
       .value_or(StepControls());
+}
+
+StepControls WayOn::ByService() const {
+  StepControls controls{.By = FoundBy::Service};
+  for (const auto& [id, role] : filler_.Map.Roles) {
+    if (role == "submit" && controls.Submit.empty()) controls.Submit = id;
+    if ((role != "next" && role != "review") || !controls.Next.empty()) continue;
+    controls.Next = id;
+    controls.Kind = role;
+  }
+  return controls;
+}
+
+StepControls WayOn::OnlyAnswer() const {
+  const auto& asked = filler_.Seen();
+  const bool one = filler_.Spec.ByLooks && asked.size() == 1 && !asked.front().Multiple && !asked.front().HandsIn() &&
+                   (asked.front().Kind == "radio" || asked.front().Kind == "buttons");
+  return one ? answerTo(filler_, asked.front()) : StepControls();
+}
+
+// Whether "Send" only sends one line of a chat. That is the case for the first question, because no application
+// consists of one answer, and for buttons that have led on before.
+bool WayOn::sendsALine(const std::string& words) const {
+  static const Pattern plain(fmt::format(R"((?i)^\W*({})?\W*$)", SendWords));  // a button may also have only a sign
+  const auto& asked = filler_.Seen();
+  const bool line = asked.size() == 1 && (asked.front().Kind == "text" || asked.front().Kind == "textarea");
+  const auto isAsked = [](const store::FieldResult& field) { return field.FieldType != "note"; };
+  return filler_.Spec.ByLooks && line && plain.matches(words) &&
+         (std::ranges::count_if(filler_.Fields, isAsked) == 1 || HasLedOn(words));
+}
+
+bool WayOn::SendsAsReviewed(const StepControls& controls) const {
+  return filler_.Spec.ByLooks && !sendsALine(controls.NextText) &&
+         apply::SendsAsReviewed(run_, controls.NextText, filler_.Fields);
 }
 
 std::vector<forms::PageControl> WayOn::Missing() const {

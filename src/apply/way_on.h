@@ -1,5 +1,7 @@
 #pragma once
-// Finds the buttons at the end of a form's step: the one that leads on, and the one that sends the form.
+// Finds the way out of a form's step: the button or the answer that leads on, and the one that sends the form.
+#include <set>
+
 #include "apply/submit_spec.h"
 #include "forms/filler.h"
 
@@ -9,14 +11,17 @@ namespace quillon::apply {
 struct WizardSpec {
   std::vector<std::string> Next;     // selectors of the control that leads on, tried in order
   std::string NextText, ReviewText;  // patterns of its text, in the page's syntax
-  int MaxSteps = 0;                  // 12
+  int MaxSteps = 0;                  // 60, because some forms ask one question on each page
   Duration StepTimeout{};            // how long a change of step may take; usually 10 s
 };
 
 // Element ids; empty where there is no such button.
 struct StepControls {
-  std::string Next, Kind, NextText, Submit, SubmitText;
-  std::string Skip;  // goes on without answering
+  std::string Next, NextText;      // leads on
+  std::string Kind;                // of that button: "next" or "review"
+  std::string Submit, SubmitText;  // sends the form
+  std::string Skip;                // goes on without answering
+  FoundBy By = FoundBy::Looks;
   static void fields(auto& self, auto&& field) {
     field("next", self.Next);
     field("kind", self.Kind);
@@ -29,19 +34,35 @@ struct StepControls {
 
 class WayOn {
  public:
-  WayOn(forms::Filler& filler, const std::optional<WizardSpec>& wizard, const SubmitSpec& submit)
-      : filler_(filler), run_(filler.Run), wizard_(wizard), submit_(submit) {}
+  // `first` is the button that leads on from the first step, where it is known.
+  WayOn(forms::Filler& filler, const std::optional<WizardSpec>& wizard, const SubmitSpec& submit,
+        std::string first = "")
+      : filler_(filler), run_(filler.Run), wizard_(wizard), submit_(submit), first_(std::move(first)) {}
 
+  // The way out of the step that was filled in. It may be one of the answers.
+  StepControls OfStep() const;
+  // The buttons that the page shows now.
   StepControls Find() const;
+  // Those that the service has named when the step was filled in.
+  StepControls ByService() const;
+  // The answer of a step that has only one question with several options.
+  StepControls OnlyAnswer() const;
+
+  // Whether this button, which seems to lead on, is the one that sends the form according to the user's review.
+  bool SendsAsReviewed(const StepControls& controls) const;
+  // Whether the text of a button says that it only leads on. Else it may send the application.
+  bool OnlyLeadsOn(std::string_view label) const;
+  bool HasLedOn(const std::string& label) const { return ledOn_.contains(label); }
+  void LedOn(const std::string& label) { ledOn_.insert(label); }
+
   // The buttons among which the service is asked to choose, when no rule has found one that leads on or sends.
   std::vector<forms::PageControl> Missing() const;
   // For a click that has changed nothing: another button that the service takes for the way on. Empty when it isn't
   // sure.
   std::string Instead(const std::string& failed) const;
-  // Whether the text of a button says that it only leads on. Else it may send the application.
-  bool OnlyLeadsOn(std::string_view label) const;
 
  private:
+  bool sendsALine(const std::string& words) const;
   bool mayRecover() const;
   bool leadsOn(const forms::PageControl& control) const;
 
@@ -49,6 +70,8 @@ class WayOn {
   forms::Run& run_;
   const std::optional<WizardSpec>& wizard_;
   const SubmitSpec& submit_;
+  const std::string first_;
+  std::set<std::string> ledOn_;  // the texts of buttons that have led on
 };
 
 // Whether the page says that its form has further steps. With `surely`, a mere list of the steps isn't enough: the last

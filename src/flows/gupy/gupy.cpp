@@ -157,7 +157,7 @@ class Application {
     }
     if (went == Went::Blocked) {
       if (!run.Permit) {
-        filler.Fields.push_back(apply::UnseenSteps(apply::ShownOnceSent(), run.Step));
+        filler.Fields.push_back(apply::UnseenSteps(apply::ShownOnce::Sent, run.Step));
         outcome.Fields = filler.Fields;
         run.Progress("reviewing", i18n::T("the next Gupy step sends answers to the company: a dry run stops here",
                                           "a próxima etapa da Gupy envia respostas à empresa: o teste para aqui"));
