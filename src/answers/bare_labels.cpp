@@ -250,7 +250,7 @@ void readMeasures(const Resolver& known, std::vector<Control>& controls) {
     const Value own = known.Want("", second.Label, {.Kind = "text", .Label = second.Label});
     if (own.Source == "answer_bank" && text::integer(own.Text)) continue;
     const Control whole{.Kind = "text", .Label = std::string((*larger)[1])};
-    const std::string told = known.Ask(whole).Told.Text;
+    const std::string told = known.Ask(whole).Text;
     std::string parts[2];
     for (const Match& part : counted.findAll(told))
       for (size_t at = 0; at < 2; ++at)

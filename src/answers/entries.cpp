@@ -376,32 +376,48 @@ static std::string oneBorneOut(const Asked& asked, const std::string& question, 
   return options.size() == 1 ? *options.begin() : "";
 }
 
-// What his entries tell of a question as it names a thing in one of these ways.
-static std::string toldOf(const Asked& asked) {
+// What his entries tell of a question in one of the ways to name what it asks for.
+template <class Tells>
+static std::string inAnyWay(const Asked& asked, Tells&& told) {
   // What he wants, would do, owns or needs only he says: what he did tells nothing of it.
   static const Phrases other = phrasesOf(together({words::wantsOrOwns, words::wouldHe}));
-  const std::string question = withoutBefore(withShortNames(asked.question)), normal = Normalize(question);
-  if (negates(asked.question, asked.tongue) || other.in(normal) || asksWhatWasDone(normal) ||
-      (mannerOf(asked.question, asked.tongue) & mannerOthers))
-    return "";
-  if (std::string told = toldOfPapers(asked, normal); !told.empty()) return told;
-  if (typesText(asked.control)) return pageOf(asked);
-  const uint32_t manner = wantedBy(normal);
-  if (!asked.control.Multiple) return oneBorneOut(asked, question, manner);
-  // "Which of these do you hold?" What one holds is given by an office.
-  static const Pattern these(R"(^(?:which|what) (?:of )?(?:these|the following) do you (?:currently )?hold$)");
-  const bool held = these.matches(normal) || (manner & study);
-  if (held || (manner & proof) || mentions<words::courses>(normal)) return allTold(asked, held ? proof : manner);
-  return toldByChoices(asked);
-}
-
-std::string toldByEntries(const Asked& asked) {
   Asked one = asked;
   for (const std::string& way : waysToName(asked)) {
     one.question = way;
-    if (std::string told = toldOf(one); !told.empty()) return told;
+    const std::string question = withoutBefore(withShortNames(way)), normal = Normalize(question);
+    if (negates(way, asked.tongue) || other.in(normal) || asksWhatWasDone(normal) ||
+        (mannerOf(way, asked.tongue) & mannerOthers))
+      continue;
+    if (std::string found = told(one, question, normal); !found.empty()) return found;
   }
   return "";
+}
+
+std::string toldOfPapers(const Asked& asked) {
+  return inAnyWay(
+      asked, [](const Asked& one, const std::string&, const std::string& normal) { return partOfPaper(one, normal); });
+}
+
+std::string pageListed(const Asked& asked) {
+  return typesText(asked.control) ? inAnyWay(asked, [](const Asked& one, auto&&...) { return pageOf(one); }) : "";
+}
+
+std::string toldByEntry(const Asked& asked) {
+  if (asked.control.Multiple || typesText(asked.control)) return "";
+  return inAnyWay(asked, [](const Asked& one, const std::string& question, const std::string& normal) {
+    return oneBorneOut(one, question, wantedBy(normal));
+  });
+}
+
+std::string toldByEntries(const Asked& asked) {
+  return inAnyWay(asked, [](const Asked& one, const std::string&, const std::string& normal) {
+    const uint32_t manner = wantedBy(normal);
+    // "Which of these do you hold?" What one holds is given by an office.
+    static const Pattern these(R"(^(?:which|what) (?:of )?(?:these|the following) do you (?:currently )?hold$)");
+    const bool held = these.matches(normal) || (manner & study);
+    const bool papers = held || (manner & proof) || mentions<words::courses>(normal);
+    return papers ? allTold(one, held ? proof : manner) : toldByChoices(one);
+  });
 }
 
 }  // namespace quillon::answers

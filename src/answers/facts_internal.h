@@ -10,18 +10,17 @@
 
 namespace quillon::answers {
 
-// What he said to such a question, else what the profile tells: the very label where the control shows its options.
-Value factFor(const Asked& asked, const Setting& setting);
-
-// What a question asks of one job or school, where the heading over it names such (subjects/history.cpp).
-std::optional<OfHistory> askedOfHistory(const Asked& asked);
+// What a question asks of one job or school, where the heading over it names such, or as if one of this kind did
+// (subjects/history.cpp).
+std::optional<OfHistory> askedOfHistory(const Asked& asked, std::optional<EntryKind> kind = std::nullopt);
 
 // What a form asks of one of his languages where it takes them one by one (languages.cpp).
 Value toldOfLanguage(const Asked& asked);
 
-// What the question says beside the tools and certificates that the profile lists (skills.cpp), or beside a degree's
-// subject (wanted_degree.cpp).
-std::string listedKnowledge(const Asked& asked);
+// A yes to "Do you know Kafka?" or "Are you certified in it?", where the profile lists it (skills.cpp).
+std::string skillListed(const Asked& asked);
+std::string certificateListed(const Asked& asked);
+// What the question says beside a degree's subject (wanted_degree.cpp).
 std::string degreeIn(const Asked& asked);
 std::string highestDegreeIn(const Asked& asked);
 // A tool's name alone, beside options that count years (years.cpp).

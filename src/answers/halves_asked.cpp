@@ -1,6 +1,5 @@
 // Questions that are answered by what others say: two at once, one in two languages, a yes that says more, and one
-// about a job that he had. Rows of the table in who_answers.cpp; each part is put to Resolver::Ask as a question of its
-// own.
+// about a job that he had. Rows of the table in who_answers.cpp: each names the questions whose answers make its own.
 #include <algorithm>
 #include <set>
 
@@ -40,64 +39,83 @@ static bool saysTwice(const std::vector<Option>& options) {
          });
 }
 
-std::optional<Value> twoLanguages(const Question& question) {
-  const Control& control = question.written;
+std::optional<Parts> twoLanguages(const Question& question, const Value&) {
+  const Control& control = question.shown;
   const bool asks = sideOf(question.label, " / ", true) != question.label;
   if (!asks && !saysTwice(control.Options)) return std::nullopt;
-  Value found;
+  Parts parts;
   for (const bool second : {false, true}) {
-    Control one = control;
+    Control& one = parts.questions.emplace_back(control);
     one.Label = sideOf(question.label, " / ", second);
     for (Option& option : one.Options) option.Label = sideOf(option.Label, "/", second);
-    auto [value, picks] = question.resolver.Ask(one);
-    if (!one.Options.empty()) {
-      std::vector<std::string_view> labels;
-      for (const int pick : picks) labels.push_back(control.Options[size_t(pick)].Label);
-      value.Text = text::join(labels, ", ");
-    }
-    // "Manager / Company" asks for two things, and gets two answers.
-    if (asks && (!value || (second && value.Text != found.Text))) return std::nullopt;
-    if (!found) found = std::move(value);
   }
-  return ifKnown(std::move(found));
+  parts.together = [&control, asks](const auto& told) -> std::optional<Value> {
+    Value found;
+    for (auto [value, picks] : told) {
+      if (!control.Options.empty()) {
+        std::vector<std::string_view> labels;
+        for (const int pick : picks) labels.push_back(control.Options[size_t(pick)].Label);
+        value.Text = text::join(labels, ", ");
+      }
+      // "Manager / Company" asks for two things, and gets two answers.
+      if (asks && (!value || (found && value.Text != found.Text))) return std::nullopt;
+      if (!found) found = std::move(value);
+    }
+    return ifKnown(std::move(found));
+  };
+  return parts;
 }
 
-// The answer to a question of its own, where it is sure.
-static std::optional<bool> knows(const Question& of, std::string_view question) {
-  const Value value =
-      of.resolver.Ask({.Kind = "radio", .Label = std::string(question), .Options = {{.Label = "Yes"}, {.Label = "No"}}})
-          .Told;
+static Control yesOrNoTo(std::string question) {
+  return {.Kind = "radio", .Label = std::move(question), .Options = {{.Label = "Yes"}, {.Label = "No"}}};
+}
+// The answer to such a question, where it is sure.
+static std::optional<bool> surely(const Value& value) {
   const Polarity polarity = polarityOf(value);
   if (value.Loose || value.Source == fromDefaults || (polarity != Polarity::Yes && polarity != Polarity::No))
     return std::nullopt;
   return polarity == Polarity::Yes;
 }
 
-std::optional<Value> bothHalves(const Question& question) {
-  const auto halves = isYesOrNo(Labels(question.control.Options)) ? halvesOf(question.said.asks) : std::nullopt;
+std::optional<Parts> bothHalves(const Question& question, const Value&) {
+  auto halves = isYesOrNo(Labels(question.control.Options)) ? halvesOf(question.said.asks) : std::nullopt;
   if (!halves) return std::nullopt;
-  const auto first = knows(question, halves->first), second = knows(question, halves->second);
-  if (first == false || second == false) return answer("No", fromProfile);
-  return first && second ? std::optional(answer("Yes", fromProfile)) : std::nullopt;
+  return Parts{{yesOrNoTo(std::move(halves->first)), yesOrNoTo(std::move(halves->second))},
+               [](const auto& told) -> std::optional<Value> {
+                 const auto first = surely(told[0].value), second = surely(told[1].value);
+                 if (first == false || second == false) return answer("No", fromProfile);
+                 return first && second ? std::optional(answer("Yes", fromProfile)) : std::nullopt;
+               }};
 }
 
-Value whichYes(const Question& question) {
-  const Control& control = question.control;
-  const std::string_view label = question.said.asks;
-  std::string found;
-  for (const Option& option : control.Options) {
+std::optional<Parts> whichYes(const Question& question, const Value& unfit) {
+  if (polarityOf(unfit) != Polarity::Yes) return std::nullopt;
+  struct Way {
+    std::string label;
+    bool denied;
+  };
+  std::vector<Way> ways;
+  Parts parts;
+  for (const Option& option : question.control.Options) {
     if (PolarityOf(Normalize(option.Label)) != Polarity::Yes) continue;
-    const Added added = addedBy(option.Label, label);
-    const auto has = added.question.empty() ? std::nullopt : knows(question, added.question);
-    if (!has) return {};
-    if (*has == added.denied) continue;
-    if (!found.empty()) return {};
-    found = option.Label;
+    Added added = addedBy(option.Label, question.said.asks);
+    if (added.question.empty()) return std::nullopt;
+    parts.questions.push_back(yesOrNoTo(std::move(added.question)));
+    ways.push_back({option.Label, added.denied});
   }
-  return answer(found, fromProfile);
+  parts.together = [ways = std::move(ways)](const auto& told) -> std::optional<Value> {
+    std::string found;
+    for (size_t i = 0; i < ways.size(); ++i) {
+      const auto has = surely(told[i].value);
+      if (!has || (*has != ways[i].denied && !found.empty())) return std::nullopt;
+      if (*has != ways[i].denied) found = ways[i].label;
+    }
+    return ifKnown(answer(found, fromProfile));
+  };
+  return parts;
 }
 
-std::optional<Value> yesForYears(const Question& asked) {
+std::optional<Parts> yesForYears(const Question& asked, const Value&) {
   const std::string_view question = asked.said.asks;
   const Control& control = asked.control;
   static const Pattern worked(
@@ -115,13 +133,14 @@ std::optional<Value> yesForYears(const Question& asked) {
   if (control.Multiple || told < 2 || told + 1 != years.Options.size()) return std::nullopt;  // and a no
   years.Label = fmt::format("{}{}", opening->has(1) ? "Há quantos anos você trabalha" : "How long have you worked",
                             question.substr(opening->end));
-  const auto [value, picks] = asked.resolver.Ask(years);
-  if (picks.size() != 1) return std::nullopt;
-  return answer(control.Options[size_t(picks[0])].Label, value.Source);
+  return Parts{{std::move(years)}, [&control](const auto& told) -> std::optional<Value> {
+                 if (told[0].picks.size() != 1) return std::nullopt;
+                 return answer(control.Options[size_t(told[0].picks[0])].Label, told[0].value.Source);
+               }};
 }
 
 // "GitHub or portfolio": of several things that are his one will do.
-static Value eitherOf(const Question& asked, std::string_view question) {
+static std::vector<Control> eitherOf(const Question& asked, std::string_view question) {
   static const Pattern mark("(?i)\\s*\\((?:" + judge::WordsOfForms().Optional + ")\\)\\s*$");
   const std::string label = mark.replaceAll(question, "");
   static const Pattern between(R"((?i)\s*(?:,\s*(?:or|ou|o)?|/|\b(?:or|ou|oder|eller|lub|albo|oppure)\b|\so\s)\s*)");
@@ -131,35 +150,37 @@ static Value eitherOf(const Question& asked, std::string_view question) {
   static const Pattern behind(R"((?i)\s(?:of|at|from|the|de|da|do|del|en|em)\s.*$)");
   const std::string last = inEnglish(parts.back());
   const auto found = behind.find(last);
-  const auto subjectOf = [&](std::string_view part) {
-    const std::string whole = fmt::format("{}{}", inEnglish(part), found && part != parts.back() ? (*found)[0] : "");
-    return soleSubject(whole, asked.asked.known.job.Company, tongueOf(label, asked.asked.known.country)).intent;
+  const auto subject = [&](std::string_view part) {
+    return subjectOf(asked, fmt::format("{}{}", inEnglish(part), found && part != parts.back() ? (*found)[0] : ""));
   };
   // "Last, first" wants both.
   if (std::ranges::any_of(parts, [&](std::string_view part) {
-        return subjectOf(part) == IntentFirstName || subjectOf(part) == IntentFullName;
+        return subject(part) == IntentFirstName || subject(part) == IntentFullName;
       }))
     return {};
+  std::vector<Control> his;
   for (const std::string_view part : parts) {
-    const std::string_view intent = subjectOf(part);
+    const std::string_view intent = subject(part);
     if (intent != IntentLinkedIn && intent != IntentGitHub && intent != IntentPortfolio &&
         intent != IntentNoticePeriod && intent != IntentLastName)
       continue;
-    if (Normalize(part) == "last") continue;  // "Last or current employer" asks for no name
-    Control one = asked.written;
-    one.Label = part;
-    if (Value value = asked.resolver.Want(intent, part, one)) return value;
+    if (Normalize(part) != "last") his.emplace_back(asked.shown).Label = part;  // "Last employer" asks for no name
   }
-  return {};
+  return his;
 }
 
-std::optional<Value> oneOfSeveral(const Question& question) {
+std::optional<Parts> oneOfSeveral(const Question& question, const Value&) {
   if (!question.typed) return std::nullopt;
-  if (Value one = eitherOf(question, question.label)) return one;
+  std::vector<Control> things = eitherOf(question, question.label);
   // "Link to your publications (Blog, portfolio)"
-  const bool his = mentions<words::linksOfHis>(Normalize(question.said.asks)) &&
-                   !(mannerOf(question.said.all, question.tongue) & mannerOthers);
-  return his ? ifKnown(eitherOf(question, question.control.Help)) : std::nullopt;
+  if (mentions<words::linksOfHis>(Normalize(question.said.asks)) &&
+      !(mannerOf(question.said.all, question.asked.tongue) & mannerOthers))
+    std::ranges::move(eitherOf(question, question.control.Help), std::back_inserter(things));
+  if (things.empty()) return std::nullopt;
+  return Parts{std::move(things), [](const auto& told) -> std::optional<Value> {
+                 const auto first = std::ranges::find_if(told, [](const auto& one) { return bool(one.value); });
+                 return first == told.end() ? std::nullopt : std::optional(first->value);
+               }};
 }
 
 namespace {
@@ -232,27 +253,30 @@ static std::pair<const profile::Experience*, std::string> jobAt(std::string_view
   return {found, std::move(rest)};
 }
 
-Value ofThatTime(const Question& question) {
-  const Control& control = question.written;
-  if (control.About || control.Multiple) return {};
+std::optional<Parts> thatTime(const Question& question, const Value&) {
+  const Control& control = question.shown;
+  if (control.About || control.Multiple) return std::nullopt;
   const Candidate& candidate = question.asked.candidate();
   const auto then = thenIn(question.label, candidate.now);
   const auto [job, rest] =
       then ? std::pair(jobOf(candidate.profile, *then), then->question) : jobAt(question.label, candidate.profile);
-  if (!job) return {};
+  if (!job) return std::nullopt;
   profile::Profile thatTime = candidate.profile;
   thatTime.Answers.clear();
   thatTime.Experience = {*job};
   thatTime.Experience[0].Current = true;
   thatTime.Experience[0].End.clear();
-  const Resolver resolver(Prepare(thatTime, candidate.now), question.asked.known.job);
   Control present{.Kind = control.Kind, .Type = control.Type, .Options = control.Options};
   present.Label = inPresentTense(inEnglish(rest));
-  Value told = resolver.Ask(present).Told;
-  // Only what this job itself tells was true then: anything else about him may have changed.
-  const bool ofJob =
-      told.Text == job->Company || told.Text == job->Title || (told && text::contains(job->Location, told.Text));
-  return ofJob ? told : Value();
+  return Parts{{std::move(present)},
+               [job = job](const auto& told) -> std::optional<Value> {
+                 // Only what this job itself tells was true then: anything else about him may have changed.
+                 const Value& value = told[0].value;
+                 const bool ofJob = value.Text == job->Company || value.Text == job->Title ||
+                                    text::contains(job->Location, value.Text);
+                 return value && ofJob ? std::optional(value) : std::nullopt;
+               },
+               Prepare(thatTime, candidate.now)};
 }
 
 }  // namespace quillon::answers

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "answers/options.h"
+#include "answers/reading_internal.h"
 #include "answers/saved_answers_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/tongues_internal.h"
@@ -84,14 +85,18 @@ struct Asked {
   const Control& control;
   Known known;
   Tongue tongue;
-  Held held = {};                 // what its answer holds for
-  const Said* written = nullptr;  // all that the form says
+  Held held = {};                // what its answer holds for
+  const Said* texts = nullptr;   // all that the form says
+  std::string_view intent = {};  // by which the field is known; may be empty
+  Reading reading = {};          // how it asks for the subject, or the fact, that is to tell the answer
 
   const Candidate& candidate() const { return known.candidate; }
   const profile::Profile& profile() const { return known.profile(); }
-  const Said& said() const { return *written; }
+  const Said& said() const { return *texts; }
   // The same question, asked by another control.
-  Asked by(const Control& other) const { return {question, beside, all, other, known, tongue, held, written}; }
+  Asked by(const Control& other) const {
+    return {question, beside, all, other, known, tongue, held, texts, intent, reading};
+  }
   // Whether the question holds a phrase of a list from words/*.txt.
   template <const std::string_view& list>
   bool mentions() const {

@@ -77,8 +77,7 @@ std::string_view unasked(const Resolver& known, const std::vector<Control>& cont
   for (const std::string& id : control.MoreOfYes) {
     const auto before = std::ranges::find(controls, id, &Control::ID);
     if (before == controls.end()) return {};
-    const store::FieldResult asked = known.Describe(*before);
-    const Value value = known.Want(asked.Intent, asked.Label, *before);
+    const Value value = known.Ask(*before);
     if (PolarityOf(Normalize(value.Text)) != Polarity::No) return {};
     source = value.Source;
   }

@@ -116,7 +116,7 @@ std::string dayOfPaper(const Asked& asked, const std::string& all) {
 }  // namespace
 
 // "Nº do CRO", "GDC registration number": what a registration that he lists is numbered.
-std::string numberOfPaper(const Asked& asked) {
+static std::string numberOfPaper(const Asked& asked) {
   static const Pattern number(R"((?i)(?:n\.?\s?[º°]|\b(?:no|nr)\.|number|nummer|numer|#)\s*)" + numberShape),
       sixDigits(R"((?:\d\W?){6})"),
       whose(R"((?i)\byour [\p{L}-]+['’]s\b)");  // "Your supervisor's GDC registration number"
@@ -168,7 +168,7 @@ static std::string papersLike(const Asked& asked) {
   return text::join(papersNamed(asked), ", ");
 }
 
-std::string toldOfPapers(const Asked& asked, const std::string& normal) {
+std::string partOfPaper(const Asked& asked, const std::string& normal) {
   const std::string day = dayOfPaper(asked, normal);
   if (!day.empty() || !typesText(asked.control)) return day;
   const std::string number = numberOfPaper(asked);

@@ -14,6 +14,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/trades_internal.h"
 #include "answers/wording_internal.h"
+#include "answers/words/employer_internal.h"
 #include "answers/words/labels_internal.h"
 #include "answers/words/sentences_internal.h"
 #include "answers/words/shared_internal.h"
@@ -171,8 +172,8 @@ bool isListed(std::string_view normal, size_t from, size_t to) {
 // The words of a question that no list accounts for. They may name a tool; else the question isn't understood.
 struct Rest {
   bool explained = true;
-  size_t unknown = 0;  // words that change nothing of what an open subject asks
-  std::string tool = {};
+  size_t idle = 0;  // words that change nothing of what an open subject asks
+  std::string unknown = {};
 };
 Rest restOf(const Subject& subject, const Accounts& accounts, std::string_view normal, bool open, bool translated,
             Tongue tongue) {
@@ -192,19 +193,19 @@ Rest restOf(const Subject& subject, const Accounts& accounts, std::string_view n
                           (matches<words::opensAQuestion>(before) && !isListed(normal, from, to));
     // What no dictionary could put into English may be the very word that asks.
     if (open && !isObject && (!translated || isListed(normal, from, to)) && !leadsElsewhere(normal, from, to, tongue)) {
-      ++rest.unknown;
+      ++rest.idle;
       return;
     }
-    const bool next = rest.tool.empty() || toolEnds + 1 == from ||
+    const bool next = rest.unknown.empty() || toolEnds + 1 == from ||
                       marksOfAll(between, text::trim(normal.substr(toolEnds, from - toolEnds))) ||
                       (several && mentions<words::eitherTool>(text::trim(normal.substr(toolEnds, from - toolEnds))));
     rest.explained = rest.explained && takesTool && next && !negates(word, tongue);
-    rest.tool += (rest.tool.empty() ? "" : " ") + std::string(word);
+    rest.unknown += (rest.unknown.empty() ? "" : " ") + std::string(word);
     toolEnds = to;
   });
   if (takesTool)
-    rest.explained = rest.explained && !rest.tool.empty() && text::fields(rest.tool).size() < (several ? 6 : 4);
-  rest.explained = rest.explained && rest.unknown * 3 <= words;
+    rest.explained = rest.explained && !rest.unknown.empty() && text::fields(rest.unknown).size() < (several ? 6 : 4);
+  rest.explained = rest.explained && rest.idle * 3 <= words;
   return rest;
 }
 
@@ -238,8 +239,8 @@ Reading readText(std::string_view intent, std::string_view question, const Said&
     addPhrase(accounts.known, normal, companyIn(question, company));
   }
   std::erase_if(accounts.turns, [&](const Span& turn) { return accounts.inPhrase(turn); });
-  const bool asked =
-      speaksOf(subject, accounts, question, normal, said.here) && !asksAnother(subject, accounts, normal, tongue);
+  const bool speaks = speaksOf(subject, accounts, question, normal, said.here),
+             asked = speaks && !asksAnother(subject, accounts, normal, tongue);
   const size_t turned = timesTurned(accounts.turns);
   accounts.known.insert(accounts.known.end(), accounts.turns.begin(), accounts.turns.end());
   // "Would you like to live with us (€110 a week)?" An amount alone speaks of pay only where nothing else is said.
@@ -250,9 +251,16 @@ Reading readText(std::string_view intent, std::string_view question, const Said&
   Reading reading{.whole = asked && rest.explained && turned < 2,
                   .reversed = turned == 1,
                   .details = normal.size() < whole.size(),
-                  .sure = rest.explained && rest.unknown == 0,
-                  .tool = std::move(rest.tool)};
-  reading.general = reading.whole && !isParticular(subject, question, normal);
+                  .sure = rest.explained && rest.idle == 0,
+                  .speaks = speaks,
+                  .unknown = std::move(rest.unknown)};
+  reading.elsewhere = !meansEmployer(intent, question, company);
+  // A phrase may ask for something else though each of its words is known.
+  if (const auto other =
+          std::ranges::find_if_not(accounts.others, [&](const Span& one) { return accounts.inPhrase(one); });
+      !asked && reading.unknown.empty() && other != accounts.others.end())
+    reading.unknown = normal.substr(other->from, other->to - other->from);
+  reading.general = reading.whole && !reading.elsewhere && !isParticular(subject, question, normal);
   // "Do you have a profile? If so, please share the link."
   if (intent == IntentLinkedIn || intent == IntentGitHub || intent == IntentPortfolio || intent == IntentNoticePeriod)
     reading.details =
@@ -341,6 +349,18 @@ std::pair<std::string_view, std::string_view> withoutAside(std::string_view all)
 bool asksMoreOfYes(std::string_view normal) { return detailsFrom(normal) == 0; }
 
 bool namesNothing(std::string_view label) { return isOneOf<words::namesNothing>(Normalize(label)); }
+
+bool meansEmployer(std::string_view intent, std::string_view question, std::string_view company) {
+  const Subject* const subject = subjectNamed(intent);
+  if (!subject || subject->holds != Holds::Company ||
+      aboutCompany(question, company, intent == IntentRelatedToEmployee))
+    return true;
+  if (!companyNamed(question, company).empty()) return true;
+  // "Would this be your first job?" asks for all employers at once.
+  const std::string normal = Normalize(question);
+  return intent == IntentPreviouslyWorkedHere &&
+         std::ranges::any_of(phrasesIn(words::firstJobEver), [&](const auto& end) { return normal.ends_with(end); });
+}
 
 Reading read(std::string_view intent, const Said& said, std::string_view company, Tongue tongue) {
   const int row = rowOf(intent);

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "answers/career.h"
 #include "answers/form.h"
@@ -14,7 +15,8 @@
 namespace quillon::answers {
 
 struct Known;
-struct Question;
+struct Knower;
+class Question;
 
 // A profile prepared for looking up answers. Costs some work once; the resolvers of many jobs share it.
 class Candidate;
@@ -37,24 +39,23 @@ class Resolver {
   // where only a number fits. The label is the one that Describe gives.
   Value Want(std::string_view intent, std::string_view label, const Control& control) const;
 
-  // The same for a question by itself, such as a part of another one, with the options that its answer picks.
-  struct Part {
-    Value Told;
-    std::vector<int> Picks;
-  };
-  Part Ask(const Control& control) const;
+  // The same for a control that wasn't described before.
+  Value Ask(const Control& control) const;
 
   // Why that is the answer, for whoever changes words.
-  struct Heard {
-    std::string_view who, mayTell;
-    std::optional<Value> said;  // nothing where he doesn't know
-  };
+  struct Heard;
   struct Reasons {
     std::vector<std::string> HowRead;  // a line for each part of the record
     std::vector<Heard> Asked;          // in that order
     Value Answer;
   };
-  Reasons Why(std::string_view intent, std::string_view label, const Control& control) const;
+  struct Heard {
+    std::string_view who, mayTell;
+    std::optional<Value> said;        // nothing where he doesn't know
+    std::string_view against = {};    // why it isn't the answer
+    std::vector<Reasons> parts = {};  // the questions whose answers he has put together
+  };
+  Reasons Why(const Control& control) const;
 
   // What a question asks of one job or school, where the heading over it names such.
   std::optional<OfHistory> AskedOfHistory(const Control& control) const;
@@ -86,7 +87,9 @@ class Resolver {
 
  private:
   Known known() const;
-  Value answerTo(const Question& question, std::vector<Heard>* heard = nullptr) const;
+  Value answerTo(const Question& question, Reasons* why = nullptr) const;
+  std::optional<Value> said(const Knower& knower, const Question& question, const Value& unfit,
+                            std::vector<Reasons>* why) const;
 
   std::shared_ptr<const Candidate> candidate_;
   jobs::Job job_;

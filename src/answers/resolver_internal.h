@@ -1,9 +1,15 @@
 #pragma once
 // One question of a form, read once. Whoever may know its answer (see who_answers.cpp) goes by this record and looks at
 // no text of the form again; who needs to know more about a question adds a member here.
+#include <algorithm>
+#include <functional>
+#include <memory>
+#include <string>
 #include <string_view>
+#include <variant>
 #include <vector>
 
+#include "answers/career.h"
 #include "answers/known_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/resolver.h"
@@ -11,26 +17,43 @@
 
 namespace quillon::answers {
 
-struct Question {
-  Question(const Resolver& resolver, const Known& known, std::string_view intent, std::string_view label,
-           const Control& control);
+class Question {
+ public:
+  // As it stands in a form. `mapped` is the intent that the service named for it: it counts where the texts tell none.
+  Question(const Known& known, const Control& control, std::string_view mapped = {});
+  // One whose subject and label were read before.
+  Question(const Known& known, const Control& control, std::string_view intent, std::string label);
   Question(const Question&) = delete;
 
-  const Resolver& resolver;
-  const std::string_view intent;  // the subject that it asks for, as Describe found it; may be empty
-  const std::string_view label;   // with which his answer to it is kept
-  const Control& written;         // as it stands in the form
-  const Control control;          // its texts in English, where they are in none of the languages that are read as such
-  const Said said;                // what asks, and what only stands around that
-  const Tongue tongue;            // of the form: answers are typed in it
-  const Setting setting;          // what of the job and of him decides how far an answer holds
-  const Asked asked;              // the part of this record that the subjects go by, with how far an answer holds
-  const Statement statement;      // what an answer to it would make him agree to, declare or promise
-  const Reading reading;          // whether it asks for its subject and nothing else, and whether a yes to it means no
-  const bool typed;               // it takes a text, and no choice
+  const Control& shown;       // as it stands in the form
+  const Control control;      // its texts in English, where they are in none of the languages that are read as such
+  const Setting setting;      // what of the job and of him decides how far an answer holds
+  std::string label;          // with which his answer to it is kept
+  std::string_view intent;    // the subject that it asks for; may be empty
+  const Said said;            // what asks, and what only stands around that
+  const Tongue typedIn;       // the form's language, in which answers are typed
+  const Statement statement;  // what an answer to it would make him agree to, declare or promise
+  const bool typed;           // it takes a text, and no choice
+  Asked asked;  // the part of this record that the subjects go by: how it asks, and how far an answer holds
+
+  // The facts (see facts_internal.h) that it asks for and nothing else.
+  const std::vector<Sole>& facts() const;
+  bool asksFor(std::string_view fact) const { return std::ranges::find(facts(), fact, &Sole::intent) != facts().end(); }
+  // His answer to this very question; loose where it was another employer or another job that asked.
+  const Value& before() const;
+
+ private:
+  void findSubject(std::string_view mapped);
+  void readFor(Reading reading);
+
+  mutable std::optional<std::vector<Sole>> facts_;
+  mutable std::optional<Value> before_;
 };
 
 Setting settingOf(const Known& known, const Control& control);
+
+// The one subject, or fact, of a text in the same form; or empty.
+std::string_view subjectOf(const Question& question, std::string_view text);
 
 // The record in a few lines, to be read by people.
 std::vector<std::string> howRead(const Question& question);
@@ -42,19 +65,26 @@ bool contradicts(const Question& question, std::string_view text);
 // By the subject alone, whatever else the question says.
 Value valueOf(std::string_view intent, const Asked& asked);
 
-// What is written about a control, the most telling text first.
-struct Written {
-  const std::string name, readable, together;
-  std::vector<std::string_view> texts;
-  Written(const Control& control, std::string_view label);
-  Written(const Written&) = delete;
+// The questions whose answers make the answer to another one: "City and phone". The resolver asks them.
+struct Parts {
+  struct Told {
+    Value value;
+    std::vector<int> picks;  // the options that it picks
+  };
+  std::vector<Control> questions;
+  std::function<std::optional<Value>(const std::vector<Told>&)> together;
+  std::shared_ptr<const Candidate> who = nullptr;  // him as he was at another time
 };
 
 // Who may know an answer. Nothing: he doesn't, and the next one is asked. An empty value: the question is his, and it
 // stays open.
 struct Knower {
+  using Answers = std::optional<Value> (*)(const Question& question);
+  // `unfit` is the first answer that none of the options says.
+  using Asks = std::optional<Parts> (*)(const Question& question, const Value& unfit);
+
   std::string_view name, says;
-  std::optional<Value> (*answer)(const Question& question);
+  std::variant<Answers, Asks> answer;
   // The candidate's own word to this very question stands, whatever the question seems to want; what he has typed into
   // this very form even letter by letter.
   enum class Word { Others, His, ToTheLetter } word = Word::Others;
@@ -65,8 +95,6 @@ const std::vector<Knower>& whoAnswers();
 // Nothing for an empty one.
 inline std::optional<Value> ifKnown(Value value) { return value ? std::optional(std::move(value)) : std::nullopt; }
 
-// ---- what he has said before (said_before.cpp) --------------------------------------------------------------------
-
 // The answer to the opposite question. Who would travel "up to 25%" has no problem with travelling.
 Value turned(Value value);
 
@@ -74,10 +102,12 @@ Value turned(Value value);
 bool turnedByHelp(std::string_view label, const Control& control, const Said& said, std::string_view company,
                   std::string_view country);
 
-// His answer to this very question; loose where it was another employer or another job that asked.
-Value savedFor(const Question& question);
+// ---- rows of the table in who_answers.cpp -------------------------------------------------------------------------
 
-// Rows of the table in who_answers.cpp.
+// What he said to a fact's question, else what the profile tells: the very label where the control shows its options
+// (facts_told.cpp).
+std::optional<Value> fact(const Question& question);
+// What he has said before (said_before.cpp).
 std::optional<Value> agreement(const Question& question);
 std::optional<Value> typedHere(const Question& question);
 std::optional<Value> hisWord(const Question& question);
@@ -85,24 +115,19 @@ std::optional<Value> hisChoices(const Question& question);
 std::optional<Value> hisWordElsewhere(const Question& question);
 std::optional<Value> alike(const Question& question);
 
-// ---- questions for more than one thing, or for a part of one that they name (things_asked.cpp) --------------------
-// Each part is put to the resolver as a question of its own.
-
-std::optional<Value> severalThings(const Question& question);  // things_asked.cpp
+// Questions for more than one thing, or for a part of one that they name.
+std::optional<Parts> severalThings(const Question& question, const Value& unfit);  // things_asked.cpp
 std::optional<Value> thatJob(const Question& question);
-std::optional<Value> oneOfSeveral(const Question& question);  // halves_asked.cpp
-std::optional<Value> bothHalves(const Question& question);
-std::optional<Value> twoLanguages(const Question& question);
-// "Yes, up to 2 years; Yes, longer; No" to "Have you worked in a hotel?": the one for as long as he did.
-std::optional<Value> yesForYears(const Question& question);
-// Of "Yes, and a car; Yes, but no car; No" the one that is true of him who said yes.
-Value whichYes(const Question& question);
-
 std::optional<Value> underItsName(const Question& question);
-// What it asks of the job that he had at a time which it names; empty where it asks for anything else.
-Value ofThatTime(const Question& question);  // halves_asked.cpp
+std::optional<Parts> thatTime(const Question& question, const Value& unfit);  // halves_asked.cpp
+std::optional<Parts> whichYes(const Question& question, const Value& unfit);
+std::optional<Parts> yesForYears(const Question& question, const Value& unfit);
+std::optional<Parts> oneOfSeveral(const Question& question, const Value& unfit);
+std::optional<Parts> bothHalves(const Question& question, const Value& unfit);
+std::optional<Parts> twoLanguages(const Question& question, const Value& unfit);
 
-// "Employer name and town", below a heading over his jobs.
-std::optional<OfHistory> severalOfEntry(const Resolver& resolver, const Control& control);
+// What a control asks of one job or school, where the heading over it names such, or as if one of this kind did.
+std::optional<OfHistory> entryAsked(const Known& known, const Control& control,
+                                    std::optional<EntryKind> kind = std::nullopt);
 
 }  // namespace quillon::answers

@@ -56,16 +56,13 @@ namespace {
 
 const std::string& companyOf(const Question& question) { return question.asked.known.job.Company; }
 const SavedAnswers& savedBy(const Question& question) { return question.asked.candidate().saved; }
-std::string_view soleSubject(const Question& question, std::string_view label) {
-  return soleSubject(label, companyOf(question), tongueOf(label, question.asked.known.country)).intent;
-}
 
 // What he answered to one of the names by which a question asks for one thing: "Suburb / Town".
 Value saidUnderOneName(const Question& question) {
   const std::vector<std::string_view> names = namesOf(question.label);
   Value found;
   for (const std::string_view name : names) {
-    const std::string_view subject = soleSubject(question, name);
+    const std::string_view subject = subjectOf(question, name);
     if (names.size() < 2 || question.intent.empty() || (!subject.empty() && subject != question.intent)) return {};
     Value said = subject.empty() ? Value() : answer(savedBy(question).forQuestion(Normalize(name)));
     if (found && said && found.Text != said.Text) return {};
@@ -104,10 +101,9 @@ Value saidTo(const Question& question) {
   return consent.reversed ? turned(std::move(value)) : value;
 }
 
-}  // namespace
-
-Value savedFor(const Question& question) {
-  const Control& control = question.written;
+// See Question::before.
+Value saidBefore(const Question& question) {
+  const Control& control = question.shown;
   const std::string_view label = question.label, intent = question.intent;
   const jobs::Job& job = question.asked.known.job;
   const SavedAnswers& saved = savedBy(question);
@@ -151,10 +147,17 @@ Value savedFor(const Question& question) {
   if (isForAnother(value.Text, job.Company, question.asked.profile())) return {};
   // A question about this employer or job gets an answer that was given for another one only with a mark.
   value.Loose = value && whomMeans(label, job.Company) != Means::Anybody &&
-                !answers::soleSubject(label, job.Company, tongueOf(label, country)).isTrueAnywhere();
+                !soleSubject(label, job.Company, tongueOf(label, country)).isTrueAnywhere();
   // "36,000" was no answer for a month.
   value.Loose |= value && contradicts(question, value.Text);
   return value;
+}
+
+}  // namespace
+
+const Value& Question::before() const {
+  if (!before_) before_ = saidBefore(*this);
+  return *before_;
 }
 
 std::optional<Value> agreement(const Question& question) {
@@ -171,7 +174,7 @@ std::optional<Value> agreement(const Question& question) {
 
 // His own words as this field takes them.
 static Value inFieldsTime(const Question& question, Value said) {
-  if (question.intent == IntentSalary && typesNumber(question.written, question.said.all))
+  if (question.intent == IntentSalary && typesNumber(question.shown, question.said.all))
     said.Text = payForTimeAsked(question.asked, std::move(said.Text));
   return said;
 }
@@ -183,11 +186,10 @@ std::optional<Value> typedHere(const Question& question) {
 }
 
 std::optional<Value> hisWord(const Question& question) {
-  Value saved = savedFor(question);
-  return saved.Loose ? std::nullopt : ifKnown(inFieldsTime(question, std::move(saved)));
+  return question.before().Loose ? std::nullopt : ifKnown(inFieldsTime(question, question.before()));
 }
 
-std::optional<Value> hisWordElsewhere(const Question& question) { return ifKnown(savedFor(question)); }
+std::optional<Value> hisWordElsewhere(const Question& question) { return ifKnown(question.before()); }
 
 std::optional<Value> hisChoices(const Question& question) {
   if (!question.control.Multiple || question.control.LoneCheckbox()) return std::nullopt;

@@ -26,12 +26,12 @@ namespace {
 
 // What a saved question asks for and nothing else, and what its answer holds for as its key says. Nothing when no other
 // question asks the same.
-struct SavedFor {
+struct AskedThen {
   std::string_view intent;
   Held held;
   bool reversed = false;
 };
-std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view home, std::string_view currency) {
+std::optional<AskedThen> askedThen(const profile::Answer& answer, std::string_view home, std::string_view currency) {
   const std::string scope(profile::SplitScopedKey(answer.Key).Qualifier);
   // A yes to "a full, clean licence" is a yes to having a licence,
   static const Pattern clean(R"((?i),? clean( (?:\p{L}+ ){0,3}licen[cs]e\b))");
@@ -46,7 +46,8 @@ std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view
   if (asked.intent == IntentRecruitmentDataConsent) return {};
   // and so is a yes to a licence for lorries.
   const bool ofKind = asked.intent == IntentDriversLicense && agrees;
-  if (!subject || asked.reading.details || !(fact || asked.reading.general || ofKind)) return {};
+  if (!subject || asked.reading.details || asked.reading.elsewhere || !(fact || asked.reading.general || ofKind))
+    return {};
   if (isPartOfEntry(asked.intent) && !thingsIn(inEnglish(question)).empty()) return {};  // "Degree and university"
   Setting setting{.homeCountry = home, .salaryCurrency = currency};
   std::string company;
@@ -69,7 +70,7 @@ std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view
   }
   Held held = heldFor(asked.intent, saidBy(answer.Question), setting);
   held.currency = text::upper(held.currency);
-  return SavedFor{asked.intent, std::move(held), asked.reading.reversed};
+  return AskedThen{asked.intent, std::move(held), asked.reading.reversed};
 }
 
 // The words that tell what a question is about, by their first letters: without those that only ask, and without
@@ -174,13 +175,13 @@ std::string opposite(std::string_view answer) {
 
 bool asksFor(const profile::Answer& answer, std::string_view intent, const Held& held, std::string_view home,
              std::string_view currency) {
-  const auto saved = savedFor(answer, home, currency);
+  const auto saved = askedThen(answer, home, currency);
   return saved && saved->intent == intent && answerKey(intent, "", saved->held) == answerKey(intent, "", held);
 }
 
 bool deniesHours(const profile::Answer& answer, std::string_view question, std::string_view now,
                  std::string_view home) {
-  const auto saved = savedFor(answer, home, "");
+  const auto saved = askedThen(answer, home, "");
   return saved && saved->intent == FactHours && (hoursNamed(answer.Question) & hoursNamed(question)) &&
          AnswerPolarity(answer.Text) != PolarityOf(Normalize(now));
 }
@@ -282,7 +283,7 @@ void SavedAnswers::readQuestion(const profile::Answer& answer, const std::string
 }
 
 void SavedAnswers::tellSubject(const profile::Answer& answer) {
-  const auto said = savedFor(answer, homeCountry_, currency_);
+  const auto said = askedThen(answer, homeCountry_, currency_);
   if (!said || (!said->intent.starts_with(factPrefix) && subjectNamed(said->intent)->is(trait::inProfile))) return;
   const std::string text(text::trim(answer.Text));
   if (!mayAnswer(said->intent, text)) return;

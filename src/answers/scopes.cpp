@@ -142,7 +142,7 @@ Held heldFor(std::string_view intent, const Said& said, const Setting& setting) 
       held.about = onlyLanguage(profile::LanguageOf(said.asks).empty() ? said.all : said.asks);
       break;
     case Holds::Tool:
-      held.about = read(intent, said, setting.company, tongueOf(said.asks, setting.jobCountry)).tool;
+      held.about = read(intent, said, setting.company, tongueOf(said.asks, setting.jobCountry)).unknown;
       break;
     case Holds::Hours: held.about = std::to_string(hoursNamed(said.asks)); break;
     case Holds::Company:

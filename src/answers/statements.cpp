@@ -121,7 +121,7 @@ bool isSigned(const Control& control) {
 // A question that asks for a known subject and nothing else.
 bool isUnderstood(std::string_view label) {
   const Sole sole = soleSubject(label, "", tongueOf(label, ""));
-  return !sole.intent.empty() && sole.reading.tool.empty() && sole.intent != IntentRecruitmentDataConsent;
+  return !sole.intent.empty() && sole.reading.unknown.empty() && sole.intent != IntentRecruitmentDataConsent;
 }
 
 // What is sent, kept or shown to him, and what is called a consent.

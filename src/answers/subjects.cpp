@@ -61,13 +61,37 @@ constexpr std::string_view order[]{"",
 const std::vector<Subject>& subjects() {
   static const std::vector<Subject> all = [] {
     std::vector<Subject> rows{{.intent = ""}};  // asks for nothing
-    for (auto* const family :
-         {&consentSubjects,   &permissionSubjects, &citizenshipSubjects, &ageSubjects,      &nameSubjects,
-          &contactSubjects,   &identitySubjects,   &documentSubjects,    &employerSubjects, &paySubjects,
-          &workplaceSubjects, &demandSubjects,     &wantedWorkSubjects,  &workSubjects,     &historySubjects,
-          &noticeSubjects,    &experienceSubjects, &yearsSubjects,       &languageSubjects, &schoolSubjects,
-          &educationSubjects, &skillSubjects,      &movingSubjects,      &surveySubjects,   &placeSubjects})
-      std::ranges::move((*family)(), std::back_inserter(rows));
+    using Rows = std::vector<Subject> (*)();
+    for (const auto& [file, rowsOf] :
+         std::initializer_list<std::pair<std::string_view, Rows>>{{"consent", consentSubjects},
+                                                                  {"permission", permissionSubjects},
+                                                                  {"citizenship", citizenshipSubjects},
+                                                                  {"age", ageSubjects},
+                                                                  {"identity", nameSubjects},
+                                                                  {"identity", contactSubjects},
+                                                                  {"identity", identitySubjects},
+                                                                  {"documents", documentSubjects},
+                                                                  {"employer", employerSubjects},
+                                                                  {"pay", paySubjects},
+                                                                  {"workplace", workplaceSubjects},
+                                                                  {"demands", demandSubjects},
+                                                                  {"wanted_work", wantedWorkSubjects},
+                                                                  {"work", workSubjects},
+                                                                  {"history", historySubjects},
+                                                                  {"notice", noticeSubjects},
+                                                                  {"experience", experienceSubjects},
+                                                                  {"years", yearsSubjects},
+                                                                  {"languages", languageSubjects},
+                                                                  {"schools", schoolSubjects},
+                                                                  {"education", educationSubjects},
+                                                                  {"skills", skillSubjects},
+                                                                  {"moving", movingSubjects},
+                                                                  {"survey", surveySubjects},
+                                                                  {"places", placeSubjects}})
+      for (Subject& row : rowsOf()) {
+        row.file = file;
+        rows.push_back(std::move(row));
+      }
     for (Subject& row : rows) {
       row.also |= row.words.also;
       if (row.guesses.empty() && !row.words.guess.empty()) row.guesses = {{kind::anyButFile, row.words}};

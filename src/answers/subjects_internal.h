@@ -67,6 +67,7 @@ struct Subject {
   // Puts an answer where all questions of the subject find it. Nothing when it can't be used like that. Without a
   // function: under the subject's key.
   std::optional<std::string_view> (*learn)(Given&) = nullptr;
+  std::string_view file = {};  // subjects/NAME.cpp, whose words stand in words/NAME.txt; told by subjects()
 
   bool is(uint32_t trait) const { return (traits & trait) != 0; }
 };

@@ -25,18 +25,17 @@ namespace quillon::answers {
 // "School and course" below no heading: what the entry says that would stand below one. Nothing where it isn't asked.
 static std::optional<Value> ofEntry(const Question& question, const std::vector<std::string_view>& things,
                                     std::string_view only = {}) {
-  const Control& control = question.written;
+  const Control& control = question.shown;
   // "Position and company" of a referee
   if (speaksOfOthers(control.Heading) || speaksOfOthers(control.Help)) return std::nullopt;
-  for (const std::string_view heading : {"Education", "Employment"}) {
+  for (const EntryKind kind : {EntryKind::School, EntryKind::Job}) {
     std::set<std::string_view> parts;
     std::vector<std::string> all;
     bool identifies = false;
     for (const std::string_view thing : things) {
       Control part = control;
       part.Label = thing;
-      part.Heading = heading;
-      const auto asked = question.resolver.AskedOfHistory(part);
+      const auto asked = entryAsked(question.asked.known, part, kind);
       if (!asked || asked->Part.empty() || (!only.empty() && asked->Part != only)) break;
       identifies |= asked->Identifies;
       parts.insert(asked->Part);
@@ -47,21 +46,22 @@ static std::optional<Value> ofEntry(const Question& question, const std::vector<
     const bool several = std::ranges::count_if(question.asked.profile().Education, [](const profile::Education& one) {
                            return profile::EducationRanks(one) != std::set{10};
                          }) > 1;
-    if (several && heading == "Education") return Value();
+    if (several && kind == EntryKind::School) return Value();
     return all.size() < things.size() ? Value() : answer(text::join(all, ", "), fromProfile);
   }
   return std::nullopt;
 }
 
 // "Employer name and town", below a heading
-std::optional<OfHistory> severalOfEntry(const Resolver& resolver, const Control& control) {
+static std::optional<OfHistory> severalOfEntry(const Known& known, const Control& control,
+                                               std::optional<EntryKind> kind) {
   std::optional<OfHistory> all;
   std::vector<std::string> told;
   const std::string label = inEnglish(control.Label);
   for (const std::string_view thing : thingsIn(label)) {
     Control part = control;
     part.Label = thing;
-    auto one = resolver.AskedOfHistory(part);
+    auto one = entryAsked(known, part, kind);
     if (!one || one->Part.empty() || one->OfEach) return std::nullopt;
     if (one->Told) told.push_back(one->Told.Text);
     if (!all || (one->Identifies && !all->Identifies)) all = std::move(one);
@@ -72,10 +72,23 @@ std::optional<OfHistory> severalOfEntry(const Resolver& resolver, const Control&
   return all;
 }
 
+std::optional<OfHistory> entryAsked(const Known& known, const Control& control, std::optional<EntryKind> kind) {
+  const Question question(known, control, "", control.Label);
+  std::optional<OfHistory> asked = askedOfHistory(question.asked.by(control), kind);
+  if (asked && question.typed)
+    if (auto several = severalOfEntry(known, control, kind)) return several;
+  // "Von – bis" alone tells no language.
+  if (const auto other = question.said.other ? question.said.other : otherTongueOf(control.Heading);
+      asked && asked->IsDate && other)
+    if (std::string there = inTongue(asked->Told.Text, *other); !text::equalFold(there, asked->Told.Text))
+      asked->Told.Text = std::move(there);  // "heute" stays as the form writes it
+  return asked;
+}
+
 // "Employer's town", "Course title": what the name of the entry stands before.
 std::optional<Value> underItsName(const Question& question) {
   const std::string_view label = question.label;
-  const Control& control = question.written;
+  const Control& control = question.shown;
   const std::string normal = Normalize(inEnglish(label));
   const bool work = mentions<words::asksOfEmployer>(normal);
   if (!typesText(control) || control.About || text::contains(label, "?") || mentions<words::ofAnotherEntry>(normal) ||
@@ -87,7 +100,7 @@ std::optional<Value> underItsName(const Question& question) {
 // "Town of your present employer": what it asks of the job that it names. Nothing where it asks for no part of one.
 static std::optional<OfHistory> ofNamedJob(const Question& question) {
   const std::string_view label = question.label;
-  const Control& control = question.written;
+  const Control& control = question.shown;
   const profile::Profile& profile = question.asked.profile();
   if (const auto jobs = JobsLatestFirst(profile); control.BeganLatestJob && !control.About && !jobs.empty())
     return OfHistory{.Part = FactJobFrom,
@@ -107,11 +120,10 @@ static std::optional<OfHistory> ofNamedJob(const Question& question) {
     return OfHistory{.Part = FactTenure, .Told = answer(subjectNamed(FactTenure)->tell(question.asked), fromProfile)};
   Control part = control;
   part.Label = named->rest;
-  part.Heading = "Employment";
   if (text::contains(label, control.Help)) part.Help.clear();  // which one it is for says nothing of what is asked
   const auto asks = [&](const profile::Experience* job) {
     part.About = Entry{EntryKind::Job, size_t(std::ranges::find(jobs, job) - jobs.begin())};
-    return question.resolver.AskedOfHistory(part);
+    return entryAsked(question.asked.known, part, EntryKind::Job);
   };
   auto asked = asks(jobs[0]);
   constexpr std::array parts{FactJobCompany, FactJobTitle, FactJobPlace, FactJobFrom, FactJobTo, FactJobPeriod};
@@ -132,7 +144,6 @@ static std::optional<OfHistory> ofNamedJob(const Question& question) {
 }
 
 std::optional<Value> thatJob(const Question& question) {
-  if (Value then = ofThatTime(question)) return then;
   // "Current job: from (MM/YYYY)" speaks of a title, too.
   const std::optional<OfHistory> ofJob = ofNamedJob(question);
   return ofJob && (ofJob->IsDate || ofJob->Told) ? std::optional(ofJob->Told) : std::nullopt;
@@ -143,46 +154,61 @@ static std::string withBothOfJob(const Question& question, std::string_view labe
   const std::vector<std::string_view> names = namesOf(label);
   std::set<std::string_view> parts;
   for (const std::string_view name : names) {
-    Control part = question.written;
+    Control part = question.shown;
     part.Label = name;
-    part.Heading = "Employment";
-    if (const auto asked = names.size() == 2 ? question.resolver.AskedOfHistory(part) : std::nullopt)
+    if (const auto asked = names.size() == 2 ? entryAsked(question.asked.known, part, EntryKind::Job) : std::nullopt)
       parts.insert(asked->Part);
   }
   return parts == std::set{FactJobCompany, FactJobTitle} ? text::join(names, " and ") : std::string(label);
 }
 
-std::optional<Value> severalThings(const Question& question) {
-  const Control& control = question.written;
-  const jobs::Job& job = question.asked.known.job;
-  const std::string_view country = question.asked.known.country;
+static Parts settled(Value value) {
+  return {{}, [value = std::move(value)](const auto&) { return value; }};
+}
+
+// Those things as one types them into one field; nothing where one of them isn't surely known.
+static Value inOneField(const std::vector<Parts::Told>& things, bool codeFirst) {
+  std::string all;
+  for (const Parts::Told& thing : things) {
+    const Value& value = thing.value;
+    if (!value || value.Loose || value.Source == fromDefaults) return {};
+    // "Calle, número y colonia": the number stands behind the street already.
+    if (text::contains(all, value.Text)) continue;
+    all += fmt::format("{}{}", all.empty() ? "" : codeFirst ? " " : ", ", value.Text);  // "97205 Portland"
+  }
+  return answer(all, fromProfile);
+}
+
+std::optional<Parts> severalThings(const Question& question, const Value&) {
+  const Control& control = question.shown;
+  const Known& known = question.asked.known;
   if (!question.typed) return std::nullopt;
   // Dutch "en" joins two things, Spanish "en" says where.
   const std::string brief = reworded<words::jobInFewWords>(inEnglish(text::trimRightOf(question.label, ": "))),
                     label = withBothOfJob(question, brief);
-  const auto told = [&](const Control& part) { return question.resolver.Ask(part).Told; };
+  const auto partOf = [&](std::string_view thing) {
+    Control part = control;
+    part.Label = thing;
+    return part;
+  };
   if (matches<words::nameAndAddress>(label) && !speaksOfOthers(control.Heading)) {
-    Control home = control;
-    home.Label = "Address";
+    Control home = partOf("Address");
     home.TownWithStreet = true;
-    const Value address = told(home);
-    return address ? answer(fmt::format("{}, {}", text::squash(question.asked.profile().Basics.Name), address.Text),
-                            fromBank)
-                   : Value();
+    return Parts{{std::move(home)}, [name = text::squash(known.profile().Basics.Name)](const auto& told) {
+                   const Value& address = told[0].value;
+                   return address ? answer(fmt::format("{}, {}", name, address.Text), fromBank) : Value();
+                 }};
   }
   if (!wantsSeveral(label)) return std::nullopt;
   const std::vector<std::string_view> things = thingsIn(label);
-  if (const auto entry = things.empty() ? std::nullopt : ofEntry(question, things)) return *entry;
-  const auto subjectOf = [&](std::string_view text) {
-    return soleSubject(text, job.Company, tongueOf(label, country)).intent;
-  };
+  if (auto entry = things.empty() ? std::nullopt : ofEntry(question, things)) return settled(*std::move(entry));
   std::set<std::string_view> subjects;
-  for (const std::string_view thing : things) subjects.insert(subjectOf(thing));
+  for (const std::string_view thing : things) subjects.insert(subjectOf(question, thing));
   if (things.empty()) subjects.insert("");
   // "City and state" is a subject of its own, "Languages and levels" another, and "Date and signature" isn't
   // understood.
-  const std::string_view sole = subjectOf(label);
-  if (subjects.contains("") && isPartOfEntry(sole)) return Value();  // "Year and place of qualification"
+  const std::string_view sole = subjectOf(question, label);
+  if (subjects.contains("") && isPartOfEntry(sole)) return settled({});  // "Year and place of qualification"
   if (subjects.contains("") || subjects.contains(FactThatLanguage) || subjects.size() < things.size() ||
       (!sole.empty() && !subjects.contains(sole)))
     return std::nullopt;
@@ -192,19 +218,13 @@ std::optional<Value> severalThings(const Question& question) {
     return subject == IntentFullName || subject == IntentFirstName || subject == IntentLastName;
   };
   if (std::ranges::all_of(subjects, isName)) return std::nullopt;
-  if (std::ranges::any_of(subjects, isName)) return Value();
-  std::string all;
-  for (const std::string_view thing : things) {
-    Control part = control;
-    part.Label = thing;
-    const Value value = told(part);
-    if (!value || value.Loose || value.Source == fromDefaults) return Value();
-    // "Calle, número y colonia": the number stands behind the street already.
-    if (text::contains(all, value.Text)) continue;
-    const bool town = thing != things[0] && subjectOf(things[0]) == FactPostcode;  // "97205 Portland"
-    all += fmt::format("{}{}", all.empty() ? "" : town ? " " : ", ", value.Text);
-  }
-  return answer(all, fromProfile);
+  if (std::ranges::any_of(subjects, isName)) return settled({});
+  Parts parts;
+  std::ranges::transform(things, std::back_inserter(parts.questions), partOf);
+  parts.together = [codeFirst = subjectOf(question, things[0]) == FactPostcode](const auto& told) {
+    return inOneField(told, codeFirst);
+  };
+  return parts;
 }
 
 }  // namespace quillon::answers

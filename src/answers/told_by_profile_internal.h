@@ -11,16 +11,18 @@ namespace quillon::answers {
 struct Asked;
 
 // "Do you hold a current 6G pipe certification?", "Forklift experience: None; Some; Licensed operator": a yes, or the
-// only option that an entry bears out with all that the question names (entries.cpp).
+// only option that an entry bears out with all that the question names. Of several choices all of those (entries.cpp).
+std::string toldByEntry(const Asked& asked);
 std::string toldByEntries(const Asked& asked);
 // Those of a list's choices that his certificates, courses or his driving licence bear out.
 std::string papersAmong(const Asked& asked);
+// "XING profile": the page that he lists under its site's name.
+std::string pageListed(const Asked& asked);
 
-// Until or since when he has the one paper that a question names, its number, or those that are like its examples
-// (papers.cpp).
-std::string toldOfPapers(const Asked& asked, const std::string& normal);
-// "GDC registration number", "HPR-nummer": that of the one paper whose initials a question names.
-std::string numberOfPaper(const Asked& asked);
+// "CPC expiry date", "GDC registration number", "HPR-nummer": until or since when he has the one paper that a question
+// names, its number, or those that are like its examples. `partOfPaper` takes the question as it names it (papers.cpp).
+std::string toldOfPapers(const Asked& asked);
+std::string partOfPaper(const Asked& asked, const std::string& normal);
 // "Jahr des Examens", "VCA geldig tot": when he got it, or until when it is valid.
 std::string dateOfPaper(const Asked& asked);
 // "Yes; No; Expired", of one that he got years ago and that doesn't tell until when it is valid: only he knows.

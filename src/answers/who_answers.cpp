@@ -10,6 +10,7 @@
 #include "answers/pay_internal.h"
 #include "answers/permission_internal.h"
 #include "answers/resolver_internal.h"
+#include "answers/studies_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/told_by_profile_internal.h"
 #include "answers/typed_answers_internal.h"
@@ -20,25 +21,25 @@ namespace quillon::answers {
 namespace {
 
 std::optional<Value> form(const Question& question) {
-  const Control& control = question.written;
+  const Control& control = question.shown;
   if (!control.Unit.empty()) return answer(control.Unit, fromProfile);
   if (!control.Lacked.empty()) return answer(control.LoneCheckbox() ? "Yes" : notApplicable(control), control.Lacked);
   return std::nullopt;
 }
 
 std::optional<Value> dateOfSignature(const Question& question) {
-  if (!question.written.DatesSignature) return std::nullopt;
+  if (!question.shown.DatesSignature) return std::nullopt;
   return answer(subjectNamed(FactToday)->tell(question.asked), fromProfile);
 }
 
 std::optional<Value> languageEntry(const Question& question) {
-  const auto& about = question.written.About;
+  const auto& about = question.shown.About;
   return about && about->Kind == EntryKind::Language ? ifKnown(toldOfLanguage(question.asked)) : std::nullopt;
 }
 
 std::optional<Value> subject(const Question& question) {
   const Control& control = question.control;
-  const Reading& reading = question.reading;
+  const Reading& reading = question.asked.reading;
   const bool text = question.typed;
   const Subject* const subject = subjectNamed(question.intent);
   // A yes or a no is none of several boxes: "Where may you work? Tick all that apply."
@@ -54,9 +55,8 @@ std::optional<Value> subject(const Question& question) {
   Asked asked = question.asked;
   Said core = question.said;
   if (text && !reading.core.empty()) {
-    core.asks = core.all = reading.core;
-    asked.question = asked.all = reading.core;
-    asked.written = &core;
+    asked.question = asked.all = core.asks = core.all = reading.core;
+    asked.texts = &core;
     asked.held = heldFor(question.intent, core, question.setting);
   }
   Value value = valueOf(question.intent, asked);
@@ -76,14 +76,9 @@ std::optional<Value> subject(const Question& question) {
   const bool number = hasDigit(value.Text);  // "Yes, up to 25%"
   if (text && (polarity == Polarity::Yes || polarity == Polarity::No) && !number && !typesYesOrNo(question.said.asks))
     return Value();
-  if (polarity == Polarity::Yes && !control.Options.empty() &&
-      !PickOptions(question.intent, value.Text, question.written))
-    if (Value yes = whichYes(question)) return yes;
   if (!text && (control.Kind != "combobox" || !control.Options.empty())) return value;
   return typedAnswer(question.asked, question.intent, std::move(value));
 }
-
-std::optional<Value> fact(const Question& question) { return ifKnown(factFor(question.asked, question.setting)); }
 
 // ---- what his profile lists ---------------------------------------------------------------------------------------
 
@@ -140,9 +135,11 @@ const std::vector<Knower>& whoAnswers() {
       {"his word", "his answer to this very question, as far as it holds", hisWord, his},
       {"date of signature", "today, behind where he signs", dateOfSignature},
       {"several things", "each of the things that one field wants: \"City and phone\"", severalThings, toTheLetter},
-      {"that job", "a part of the job that the question names, or of the one that he had then", thatJob},
+      {"that time", "what was true of the job that he had at a time, or at an employer, which it names", thatTime},
+      {"that job", "a part of his present or last job, which the question names", thatJob},
       {"subject", "the subject that the question asks for: his answer to it, his profile, what that implies, a default",
        subject},
+      {"which yes", "of \"Yes, and a car; Yes, but no car\" the one that is true of him who says yes", whichYes},
       {"his choices", "of several choices those that he has named to a like question", hisChoices, his},
       {"for so long", "the yes with as many years as he has: \"Yes, up to 2 years\"", yesForYears},
       {"referee", "a part of one of his referees", noted<toldOfReferee>},
@@ -152,10 +149,16 @@ const std::vector<Knower>& whoAnswers() {
       {"refused", "a no to work that he has ruled out", one<refusedByWishes>},
       {"permit", "the choice that stands in his own words about his permission to work", one<toldByPermit>},
       {"years of a tool", "for how long he has used one that his profile lists", one<yearsOfListed>},
-      {"listed knowledge", "the choice that his skills and certificates bear out", one<listedKnowledge>},
+      {"degree", "whether he has one in the subject that the question names", one<degreeIn>},
+      {"course", "when and where he took the one that the question names", one<toldOfCourse>},
+      {"employer", "when he came to or left the one that the question names", one<toldOfEmployer>},
+      {"skill", "a yes to one that he lists", one<skillListed>},
+      {"certificate", "a yes to one that he lists", one<certificateListed>},
+      {"paper", "the date or the number of the one that the question names", one<toldOfPapers>},
+      {"page", "his page on the site that the question names", one<pageListed>},
+      {"entry", "the choice that one of his certificates, skills, jobs or courses bears out", one<toldByEntry>},
       {"wishes", "what he wants, in his own words about himself", one<toldByWishes>},
-      {"date of a paper", "since when or until when a certificate of his counts", one<dateOfPaper>},
-      {"number of a paper", "the number that stands with it", one<numberOfPaper>},
+      {"day of a paper", "since when or until when a certificate of his counts", one<dateOfPaper>},
       {"Dutch level", "his degree as Dutch forms count it", one<dutchLevelHeld>},
       {"highest degree", "his highest degree with what it was in", one<highestDegreeIn>},
       {"fact", "what his profile tells beyond the subjects: see factPrefix", fact},

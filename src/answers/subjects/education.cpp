@@ -30,9 +30,7 @@ std::string numberedLevel(const Asked& asked) {
   if (!entry) return "";
   const OptionTexts options = Labels(asked.control.Options);
   // "Your highest food hygiene qualification" is none in another field.
-  if (profile::EducationRanks(*entry).empty() &&
-      !read(IntentEducationLevel, asked.said(), asked.known.job.Company, asked.tongue).sure)
-    return "";
+  if (profile::EducationRanks(*entry).empty() && !asked.reading.sure) return "";
   const Earned earned{entry->Degree, profile::EducationRanks(*entry), asked.candidate().homeCountry};
   return labelAt(options, chooseNumbered(earned, options, asked.all, asked.known.country));
 }
@@ -194,9 +192,7 @@ Value levelChosen(const Asked& asked, const profile::Education* entry) {
   const OptionTexts labels = Labels(asked.control.Options);
   const bool whether = opensWithVerb(asked.question) || isYesOrNo(labels);
   // "Do you have a law degree?", "Are you a master electrician?"
-  if (whether && (courseIn(Normalize(asked.question)) ||
-                  !read(IntentEducationLevel, asked.said(), asked.known.job.Company, asked.tongue).sure))
-    return {};
+  if (whether && (courseIn(Normalize(asked.question)) || !asked.reading.sure)) return {};
   // Who passed a test in place of school hasn't left it with its diploma: "High school diploma or equivalent" says so.
   if (isYesOrNo(labels) && ranksNamed(asked.question) == std::set{10} && !asked.mentions<words::insteadOfSchool>() &&
       std::ranges::any_of(asked.candidate().educations,

@@ -20,7 +20,6 @@ namespace {
 Value relatives(const Asked& asked) {
   if (!asked.held.company.empty())
     if (Value value = asked.known.told(IntentRelatedToEmployee, {.company = asked.held.company})) return value;
-  if (!aboutCompany(asked.question, asked.held.company, true)) return {};
   Value value = asked.known.general(IntentRelatedToEmployee);
   return value.Source == fromDefaults && asked.candidate().saved.everDenied(IntentRelatedToEmployee)
              ? answer("No", fromBank)
@@ -139,7 +138,7 @@ std::optional<bool> studiedAt(const Asked& asked, std::string_view company) {
 
 // "Are you an alumnus of Lakeshore State University?"
 std::string studiedHere(const Asked& asked) {
-  if (asked.held.company.empty() || !aboutCompany(asked.question, asked.held.company, false)) return "";
+  if (asked.held.company.empty()) return "";
   const std::optional<bool> studied = studiedAt(asked, asked.held.company);
   return studied ? yesOrNo(asked, FactStudiedHere, *studied) : "";
 }
@@ -159,7 +158,7 @@ std::string studentOption(const Asked& asked) {
 // "What is your relationship with Lakeshore State University?"
 std::string relationHere(const Asked& asked) {
   const std::string& company = asked.held.company;
-  if (asked.control.Options.size() < 3 || company.empty() || !aboutCompany(asked.question, company, false)) return "";
+  if (asked.control.Options.size() < 3 || company.empty()) return "";
   const std::optional<Relation> relation = relationTo(asked);
   const std::optional<bool> studied = offersStudies(asked) ? studiedAt(asked, company) : false;
   if (!relation || !studied || (*studied && relation->state != never)) return "";
@@ -173,7 +172,7 @@ Value workedHere(const Asked& asked) {
   // "Would this be your first job?" Here a yes means no.
   if (std::ranges::any_of(phrasesIn(words::firstJobEver), [&](const auto& end) { return normal.ends_with(end); }))
     return std::ranges::any_of(asked.profile().Experience, isPaid) ? answer("Yes", fromProfile) : Value();
-  if (company.empty() || !aboutCompany(asked.question, company, false)) return {};
+  if (company.empty()) return {};
   // "Have you worked with SAP?" may mean what he works with.
   if (const std::string tool = fmt::format(" {} ", Normalize(company));
       !jobs::IsPartOfOther(company, known.job.Company) &&
@@ -216,14 +215,13 @@ int chooseRelation(std::string_view value, const OptionTexts& options, std::stri
 // That he works there today doesn't say whether he did before.
 std::optional<std::string_view> learnWorkedHere(Given& given) {
   std::string text = given.direct();
-  if (text.empty() || asksOfToday(Normalize(given.label)) || !aboutCompany(given.label, given.held.company, false))
-    return std::nullopt;
+  if (text.empty() || asksOfToday(Normalize(given.label))) return std::nullopt;
   return given.save(given.intent, given.held, std::move(text));
 }
 
 // "Have you applied, interviewed or worked here before?" Who worked there did one of them; of the others nobody knows.
 std::string appliedHere(const Asked& asked) {
-  if (!asked.mentions<words::workedThere>() || !aboutCompany(asked.question, asked.held.company, false)) return "";
+  if (!asked.mentions<words::workedThere>()) return "";
   const std::optional<Relation> relation = relationTo(asked);
   if (!relation || relation->state == never) return "";
   if (isYesOrNo(Labels(asked.control.Options)) || asked.control.Options.empty())

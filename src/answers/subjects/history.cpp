@@ -283,9 +283,9 @@ static OfHistory partAsked(const Asked& asked, EntryKind kind) {
   return found;
 }
 
-std::optional<OfHistory> askedOfHistory(const Asked& asked) {
+std::optional<OfHistory> askedOfHistory(const Asked& asked, std::optional<EntryKind> kind) {
   if (const auto about = asked.control.About; about && about->Kind == EntryKind::Language) return ofLanguage(asked);
-  auto kind = HistoryNamed(asked.control.Heading);
+  if (!kind) kind = HistoryNamed(asked.control.Heading);
   if (!kind && NamesCertificates(asked.control.Heading)) kind = EntryKind::Certificate;
   if (!kind) return std::nullopt;
   OfHistory found = partAsked(asked, *kind);

@@ -95,10 +95,7 @@ std::string levelAsOffered(const Asked& asked, const profile::Language& spoken) 
 }
 
 // "Do you dream in English?" isn't about what he can. Whatever has an unknown word must ask for that.
-bool asksForAbility(const Asked& asked) {
-  return asked.mentions<words::canDo>() ||
-         read(IntentLanguageLevel, asked.said(), asked.known.job.Company, asked.tongue).sure;
-}
+bool asksForAbility(const Asked& asked) { return asked.mentions<words::canDo>() || asked.reading.sure; }
 
 Value languageLevel(const Asked& asked) {
   const Known& known = asked.known;

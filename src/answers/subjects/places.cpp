@@ -217,7 +217,7 @@ Value place(const Asked& asked, std::string_view intent) {
   const OptionTexts options = Labels(asked.control.Options);
   if (options.size() < 2 || asked.control.Multiple || asksDialCode(asked.question)) return value;
   // Where the question is turned round, a yes or a no is turned round with it.
-  if (read(intent, asked.said(), asked.known.job.Company, asked.tongue).reversed) return value;
+  if (asked.reading.reversed) return value;
   const Polarity polarity = there.empty() ? Polarity::None : polarityOf(value);
   const std::string_view question = there.empty() ? asked.question : std::string_view(there);
   const std::optional<bool> yes = polarity == Polarity::None ? std::nullopt : std::optional(polarity == Polarity::Yes);

@@ -240,8 +240,7 @@ Value workStatus(const Asked& asked) {
     return chosen < 0 ? Value() : answer(labels[size_t(chosen)], standing->source());
   }
   // What a list holds that isn't open yet is chosen for the intent by which the field is known.
-  const std::string_view intent =
-      recognise(asked.control.Kind, {asked.control.Label}, asked.said(), asked.known.job.Company, asked.tongue).intent;
+  const std::string_view intent = asked.intent;
   const bool known =
       intent == IntentWorkAuthorization || intent == IntentSponsorship || intent == IntentAuthorizedWithoutSponsorship;
   // A citizen may work there, and needs no sponsor.

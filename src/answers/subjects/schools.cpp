@@ -255,7 +255,7 @@ std::string toldOfCourse(const Asked& asked) {
                   .known = asked.known,
                   .tongue = asked.tongue,
                   .held = asked.held,
-                  .written = &said};
+                  .texts = &said};
   for (const std::string_view fact : {FactSchool, FactGraduationYear})
     if (read(fact, said, "", asked.tongue).whole)
       if (std::string told = subjectNamed(fact)->tell(one); !told.empty()) return told;

@@ -13,7 +13,6 @@
 #include "answers/peoples_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
-#include "answers/studies_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/told_by_profile_internal.h"
 #include "answers/trades_internal.h"
@@ -380,13 +379,9 @@ Licence licenceCalled(const Asked& asked, std::string_view option) {
   return own.empty() || (named == std::set{'B'} && *own.rbegin() > 'B') ? Licence::Unknown : Licence::NotHis;
 }
 
-std::string listedKnowledge(const Asked& asked) {
-  for (const auto told : {degreeIn, toldOfCourse, toldOfEmployer})
-    if (std::string known = told(asked); !known.empty()) return known;
-  for (const auto& [subject, names] :
-       {std::pair(FactSkill, &asked.candidate().skills), std::pair(FactCertificate, &asked.candidate().certificates)})
-    if (std::string known = listed(asked, subject, *names); !known.empty()) return known;
-  return toldByEntries(asked);
+std::string skillListed(const Asked& asked) { return listed(asked, FactSkill, asked.candidate().skills); }
+std::string certificateListed(const Asked& asked) {
+  return listed(asked, FactCertificate, asked.candidate().certificates);
 }
 
 std::vector<Subject> skillSubjects() {

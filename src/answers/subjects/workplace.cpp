@@ -152,12 +152,8 @@ Value inOffice(const Asked& asked) {
     constexpr int everyDay = 120;  // so far somebody may travel to work
     if (distanceBetween(asked.profile().Basics.Location, there).value_or(everyDay) < everyDay) return {};
     // Who won't move there doesn't refuse to work in an office.
-    const auto turned = [&](std::string_view intent) {
-      return read(intent, asked.said(), asked.known.job.Company, asked.tongue).reversed;
-    };
     if (!asked.mentions<words::theirOffice>() && named != Where::Outside &&
-        (turned(IntentOnsiteOK) || turned(IntentHybridOK) ||
-         (named == Where::Unsaid && negates(asked.question, asked.tongue))))
+        (asked.reading.reversed || (named == Where::Unsaid && negates(asked.question, asked.tongue))))
       return asked.mentions<words::anyOffice>() ? value : Value();
     // He may still come there once a month. And a question that names no place may ask for the kind of work alone.
     if (mentions<words::seldom>(Normalize(asked.all)) || named == Where::Unsaid) return {};
