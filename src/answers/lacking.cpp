@@ -71,8 +71,8 @@ bool speaksOf(std::string_view denied, const Control& field) {
 
 // "If yes, which one? [A visa; A work permit; Not applicable]": by whom it is known that all that this hangs on gets a
 // no.
-std::string_view unasked(const Resolver& known, const std::vector<Control>& controls, const Control& control) {
-  std::string_view source;
+std::string unasked(const Resolver& known, const std::vector<Control>& controls, const Control& control) {
+  std::string source;
   if (notApplicable(control).empty()) return source;
   for (const std::string& id : control.MoreOfYes) {
     const auto before = std::ranges::find(controls, id, &Control::ID);

@@ -68,7 +68,8 @@ std::optional<Value> subject(const Question& question) {
   const Polarity polarity = polarityOf(value);
   // "If yes, give your ID; if no, mention NA"
   static const Pattern instead(words::otherwiseWrite);
-  if (const auto said = instead.find(control.Label + " " + control.Help); text && said && polarity == Polarity::No) {
+  const std::string told = control.Label + " " + control.Help;
+  if (const auto said = instead.find(told); text && said && polarity == Polarity::No) {
     value.Text = (*said)[1];
     return value;
   }

@@ -156,7 +156,8 @@ double processorTime(int64_t process) {
   for (const auto& task : files::fs::directory_iterator(fmt::format("/proc/{}/task", process), gone)) {
     const std::string ran = files::read(task.path() / "schedstat").value_or("");
     total += double(text::integer(text::cut(ran, " ").before).value_or(0)) / 1e6;
-    for (const auto child : text::fields(files::read(task.path() / "children").value_or("")))
+    const std::string children = files::read(task.path() / "children").value_or("");
+    for (const auto child : text::fields(children))
       total += processorTime(text::integer(child).value_or(0));
   }
   return total;

@@ -36,6 +36,11 @@ class Pattern {
   bool matches(std::string_view text) const;                                // anywhere in the text
   std::optional<Match> find(std::string_view text, size_t from = 0) const;  // `^` still means the text's start
   std::vector<Match> findAll(std::string_view text) const;                  // not overlapping, from left to right
+  // Matches are parts of the text, which must outlive them.
+  template <std::same_as<std::string> Temporary>
+  std::optional<Match> find(Temporary&& text, size_t from = 0) const = delete;
+  template <std::same_as<std::string> Temporary>
+  std::vector<Match> findAll(Temporary&& text) const = delete;
   std::string replaceAll(std::string_view text, const std::function<std::string(const Match&)>& replacement) const;
   std::string replaceAll(std::string_view text, std::string_view replacement) const;  // as it stands, no \1
   std::vector<std::string_view> split(std::string_view text) const;                   // the pieces between the matches

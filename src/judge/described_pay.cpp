@@ -130,8 +130,9 @@ std::vector<jobs::Compensation> NamedPay(const jobs::Job& job) {
 
 std::vector<int64_t> NamedAmounts(std::string_view description) {
   static const Pattern amount(R"((?i)[$€£]\s?\d[\d.,]*(?:\s?k\b)?)");
+  const std::string plain = withPlainPay(description);
   std::vector<int64_t> all;
-  for (const Match& match : amount.findAll(withPlainPay(description)))
+  for (const Match& match : amount.findAll(plain))
     if (const auto value = ParseMoneyRange(match[0])) all.push_back(value->Max);
   return all;
 }

@@ -149,7 +149,9 @@ Result<Shapes> stylesOf(zip_t* zip, zip_uint64_t index, size_t& left) {
         if (name == "b") style.bold = isOn(reader);
         // "List Bullet 2" is deeper than "List Bullet", although each is the first level of a list of its own.
         static const Pattern known(R"((?i)^(?:(heading)|list (?:bullet|number)) ?([1-9])?$)");
-        if (const auto match = name == "name" ? known.find(valueOf(reader)) : std::nullopt) {
+        if (name != "name") return;
+        const std::string called = valueOf(reader);
+        if (const auto match = known.find(called)) {
           const int64_t depth = match->has(2) ? text::integer((*match)[2]).value_or(1) - 1 : 0;
           (match->has(1) ? style.heading : style.item) = depth;
         }
