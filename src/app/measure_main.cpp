@@ -157,8 +157,7 @@ double processorTime(int64_t process) {
     const std::string ran = files::read(task.path() / "schedstat").value_or("");
     total += double(text::integer(text::cut(ran, " ").before).value_or(0)) / 1e6;
     const std::string children = files::read(task.path() / "children").value_or("");
-    for (const auto child : text::fields(children))
-      total += processorTime(text::integer(child).value_or(0));
+    for (const auto child : text::fields(children)) total += processorTime(text::integer(child).value_or(0));
   }
   return total;
 }

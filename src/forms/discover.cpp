@@ -179,7 +179,8 @@ Result<std::vector<Control>> Filler::Discover() {
   TRY(CheckDestination(Run));
   if (!Spec.Prepare.empty()) (void)Run.Tab.Call(Run.Life, Spec.Prepare);
   if (Spec.ByLooks) hearOwnElements(Run, Spec.Root);
-  auto found = Run.Tab.Call<std::vector<Found>>(Run.Life, DiscoverScript(), Spec.Root, Spec.ChoiceButtons, Spec.ByLooks);
+  auto found =
+      Run.Tab.Call<std::vector<Found>>(Run.Life, DiscoverScript(), Spec.Root, Spec.ChoiceButtons, Spec.ByLooks);
   if (!found) return fail("apply: discover fields: {}", found.error());
   state_->Answered = answeredWords(*found);
   if (!state_->Refused.empty()) {
