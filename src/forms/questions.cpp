@@ -129,7 +129,7 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
     return ofHistory->Told;
   // Answers about his latest job or his home aren't true of other ones.
   if (ofHistory && control.About) {
-    const std::string_view intent = Known().Describe(control).Intent;
+    const std::string intent = Known().Describe(control).Intent;
     const bool his = ofHistory->Kind == answers::EntryKind::Certificate ? false
                      : ofHistory->Part.empty() ? !isAboutContact({.Intent = std::string(intent)})
                                                : !ofHistory->IsPlace;
