@@ -153,16 +153,20 @@ static std::vector<Control> eitherOf(const Question& asked, std::string_view que
   const auto subject = [&](std::string_view part) {
     return subjectOf(asked, fmt::format("{}{}", inEnglish(part), found && part != parts.back() ? (*found)[0] : ""));
   };
-  // "Last, first" wants both.
+  // "Last, first" wants both, and so does "Why do you apply, and when can you start?"
+  static const Pattern also(R"((?i)^\s*(?:and|e|y|et|und|en|i|ed|og|och)\s)");
   if (std::ranges::any_of(parts, [&](std::string_view part) {
-        return subject(part) == IntentFirstName || subject(part) == IntentFullName;
+        return subject(part) == IntentFirstName || subject(part) == IntentFullName || also.matches(part);
       }))
     return {};
+  // "Expected pay / notice period": when he could start says nothing of the rest.
+  const bool whenAlone = std::ranges::all_of(
+      parts, [&](std::string_view part) { return subject(part).empty() || subject(part) == IntentNoticePeriod; });
   std::vector<Control> his;
   for (const std::string_view part : parts) {
     const std::string_view intent = subject(part);
     if (intent != IntentLinkedIn && intent != IntentGitHub && intent != IntentPortfolio &&
-        intent != IntentNoticePeriod && intent != IntentLastName)
+        !(intent == IntentNoticePeriod && whenAlone) && intent != IntentLastName)
       continue;
     if (Normalize(part) != "last") his.emplace_back(asked.shown).Label = part;  // "Last employer" asks for no name
   }
