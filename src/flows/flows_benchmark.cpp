@@ -88,7 +88,7 @@ class DryRun final : public RoadTest {
 };
 
 const bool registered = [] {
-  for (const Site& site : sites)
+  for (const Site& site : std::span(sites).first(size_t(shortened(int(std::size(sites)), 1))))
     benchmark::RegisterBenchmark(fmt::format("DryRun/{}", site.name).c_str(),
                                  [&site](benchmark::State& state) {
                                    DryRun::SetUpTestSuite();  // once for all sites

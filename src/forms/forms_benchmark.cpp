@@ -57,13 +57,13 @@ void fortyFields(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(fortyFields)->Unit(benchmark::kMillisecond)->Iterations(10)->UseRealTime();
+BENCHMARK(fortyFields)->Unit(benchmark::kMillisecond)->Iterations(shortened(10, 1))->UseRealTime();
 
 void hundredForms(benchmark::State& state) {
   const HastyClock hasty;
   double early = 0;
   for (auto _ : state)
-    for (int form = 0; form < shortened(110, 11); ++form) {
+    for (int form = 0; form < shortened(110, 2); ++form) {
       forms::Run run;
       run.Clock = &hasty;
       open(run);

@@ -200,7 +200,11 @@ void BM_QuitWhileJudging(benchmark::State& state) {
 }
 
 BENCHMARK(BM_WholeRun)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime()->Iterations(1);
-BENCHMARK(BM_ProfileMoves)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime()->Iterations(4);
+BENCHMARK(BM_ProfileMoves)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->MeasureProcessCPUTime()
+    ->Iterations(shortened(4, 1));
 BENCHMARK(BM_QuitWhileJudging)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
 }  // namespace
