@@ -16,7 +16,7 @@
 #include "judge/normalise.h"
 #include "judge/wishes.h"
 #include "profile/answer_keys.h"
-#include "profile/qualifications.h"
+#include "profile/languages.h"
 
 namespace quillon::answers {
 namespace {

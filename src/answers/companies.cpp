@@ -8,7 +8,7 @@
 #include "answers/words/skills_internal.h"
 #include "judge/countries.h"
 #include "judge/places.h"
-#include "profile/qualifications.h"
+#include "profile/languages.h"
 
 namespace quillon::answers {
 namespace {

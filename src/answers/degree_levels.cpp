@@ -10,7 +10,7 @@
 #include "answers/wording_internal.h"
 #include "answers/words/education_internal.h"
 #include "answers/words/levels_internal.h"
-#include "profile/qualifications.h"
+#include "profile/degrees.h"
 
 namespace quillon::answers {
 

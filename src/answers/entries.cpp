@@ -26,7 +26,6 @@
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
 #include "judge/countries.h"
-#include "profile/qualifications.h"
 
 namespace quillon::answers {
 namespace {

@@ -150,25 +150,25 @@ static std::vector<Control> eitherOf(const Question& asked, std::string_view que
   static const Pattern behind(R"((?i)\s(?:of|at|from|the|de|da|do|del|en|em)\s.*$)");
   const std::string last = inEnglish(parts.back());
   const auto found = behind.find(last);
-  const auto subject = [&](std::string_view part) {
-    return subjectOf(asked, fmt::format("{}{}", inEnglish(part), found && part != parts.back() ? (*found)[0] : ""));
-  };
+  std::vector<std::string_view> subjects;
+  for (const std::string_view part : parts)
+    subjects.push_back(
+        subjectOf(asked, fmt::format("{}{}", inEnglish(part), found && part != parts.back() ? (*found)[0] : "")));
+  const auto asksFor = [&](std::string_view intent) { return std::ranges::find(subjects, intent) != subjects.end(); };
   // "Last, first" wants both, and so does "Why do you apply, and when can you start?"
   static const Pattern also(R"((?i)^\s*(?:and|e|y|et|und|en|i|ed|og|och)\s)");
-  if (std::ranges::any_of(parts, [&](std::string_view part) {
-        return subject(part) == IntentFirstName || subject(part) == IntentFullName || also.matches(part);
-      }))
-    return {};
+  const auto isAdded = [](std::string_view part) { return also.matches(part); };
+  if (asksFor(IntentFirstName) || asksFor(IntentFullName) || std::ranges::any_of(parts, isAdded)) return {};
   // "Expected pay / notice period": when he could start says nothing of the rest.
   const bool whenAlone = std::ranges::all_of(
-      parts, [&](std::string_view part) { return subject(part).empty() || subject(part) == IntentNoticePeriod; });
+      subjects, [](std::string_view subject) { return subject.empty() || subject == IntentNoticePeriod; });
   std::vector<Control> his;
-  for (const std::string_view part : parts) {
-    const std::string_view intent = subject(part);
+  for (size_t i = 0; i < parts.size(); ++i) {
+    const std::string_view intent = subjects[i];
     if (intent != IntentLinkedIn && intent != IntentGitHub && intent != IntentPortfolio &&
         !(intent == IntentNoticePeriod && whenAlone) && intent != IntentLastName)
       continue;
-    if (Normalize(part) != "last") his.emplace_back(asked.shown).Label = part;  // "Last employer" asks for no name
+    if (Normalize(parts[i]) != "last") his.emplace_back(asked.shown).Label = parts[i];  // "Last employer": no name
   }
   return his;
 }

@@ -11,7 +11,7 @@
 #include "answers/words/labels_internal.h"
 #include "judge/countries.h"
 #include "profile/answer_sheet.h"
-#include "profile/qualifications.h"
+#include "profile/degrees.h"
 
 namespace quillon::answers {
 

@@ -9,7 +9,7 @@
 #include "answers/wording_internal.h"
 #include "answers/words/languages_internal.h"
 #include "answers/words/levels_internal.h"
-#include "profile/qualifications.h"
+#include "profile/languages.h"
 
 namespace quillon::answers {
 

@@ -7,7 +7,7 @@
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/words/shared_internal.h"
-#include "profile/qualifications.h"
+#include "profile/languages.h"
 
 namespace quillon::answers {
 

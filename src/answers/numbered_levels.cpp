@@ -12,7 +12,7 @@
 #include "answers/studies_internal.h"
 #include "answers/told_by_profile_internal.h"
 #include "answers/words/levels_internal.h"
-#include "profile/qualifications.h"
+#include "profile/degrees.h"
 
 namespace quillon::answers {
 namespace {

@@ -18,7 +18,7 @@
 #include "answers/words/labels_internal.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
-#include "profile/qualifications.h"
+#include "profile/languages.h"
 
 namespace quillon::answers {
 

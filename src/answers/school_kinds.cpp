@@ -3,7 +3,7 @@
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/words/education_internal.h"
-#include "profile/qualifications.h"
+#include "profile/degrees.h"
 
 namespace quillon::answers {
 namespace {

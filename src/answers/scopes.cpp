@@ -21,7 +21,7 @@
 #include "judge/currencies.h"
 #include "judge/places.h"
 #include "profile/answer_keys.h"
-#include "profile/qualifications.h"
+#include "profile/languages.h"
 
 namespace quillon::answers {
 

@@ -11,7 +11,7 @@
 #include "answers/phrases_internal.h"
 #include "answers/studies_internal.h"
 #include "answers/words/education_internal.h"
-#include "profile/qualifications.h"
+#include "profile/degrees.h"
 
 namespace quillon::answers {
 

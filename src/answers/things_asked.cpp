@@ -17,7 +17,7 @@
 #include "answers/wording_internal.h"
 #include "answers/words/history_internal.h"
 #include "answers/words/work_internal.h"
-#include "profile/qualifications.h"
+#include "profile/degrees.h"
 
 // Fields that want two things at once, or one that isn't his own but of his job or his course.
 namespace quillon::answers {

@@ -11,7 +11,7 @@
 #include "answers/studies_internal.h"
 #include "answers/words/courses_internal.h"
 #include "answers/words/education_internal.h"
-#include "profile/qualifications.h"
+#include "profile/degrees.h"
 
 // A degree in something: what a question wants, and whether he has it.
 namespace quillon::answers {

@@ -152,9 +152,7 @@ bool clickOpener(const forms::Run& run, std::string_view id) {
 }
 
 // How many forms and requests the page has tried to send so far.
-std::pair<int, size_t> heldBack(const forms::Run& run) {
-  return {forms::FormsHeldBack(run), run.Guard ? run.Guard->Blocked().size() : 0};
-}
+std::pair<int, size_t> heldBack(const forms::Run& run) { return {forms::FormsHeldBack(run), HeldBackSoFar(run)}; }
 // The box around a button that tells the site that somebody applies. It counts as the first step of the application,
 // which only a submit may hand in.
 std::string stepOf(const forms::Run& run, std::string_view id) {

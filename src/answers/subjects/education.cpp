@@ -18,7 +18,7 @@
 #include "answers/trades_internal.h"
 #include "answers/words/education_internal.h"
 #include "answers/words/levels_internal.h"
-#include "profile/qualifications.h"
+#include "profile/degrees.h"
 
 // How far he got, and where he is with it.
 namespace quillon::answers {

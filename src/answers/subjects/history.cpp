@@ -21,7 +21,7 @@
 #include "answers/words/history_internal.h"
 #include "answers/words/places_internal.h"
 #include "judge/countries.h"
-#include "profile/qualifications.h"
+#include "profile/degrees.h"
 
 // What a form asks about one job or one school, below a heading that says so. That one tells.
 namespace quillon::answers {

@@ -19,7 +19,7 @@
 #include "answers/words/shared_internal.h"
 #include "judge/normalise.h"
 #include "profile/language_names.h"
-#include "profile/qualifications.h"
+#include "profile/languages.h"
 
 // The languages that he speaks.
 namespace quillon::answers {

@@ -17,7 +17,7 @@
 #include "answers/words/schools_internal.h"
 #include "judge/countries.h"
 #include "judge/places.h"
-#include "profile/qualifications.h"
+#include "profile/degrees.h"
 
 // Where, what and until when he studied.
 namespace quillon::answers {

@@ -8,8 +8,8 @@ function monthIn(words) {
     [...new Set([document.documentElement.lang || 'en', 'en', 'pt', 'es', 'de', 'fr', 'it', 'nl', 'pl', 'sv', 'da', 'nb'])].flatMap(language => {
       try {
         return ['long', 'short'].map(style => {
-          const names = new Intl.DateTimeFormat(language, {month: /** @type {any} */ (style)}); // costs much more than a name
-          return Array.from({length: 12}, (_, at) => plainWords(names.format(new Date(2024, at, 15))));
+          const months = new Intl.DateTimeFormat(language, {month: /** @type {any} */ (style)}); // costs much more than a name
+          return Array.from({length: 12}, (_, at) => plainWords(months.format(new Date(2024, at, 15))));
         });
       } catch {
         return []; // an unknown language
